@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore, type ReactNode } from "react
 import { AppContext, type AppContextValue } from "../frame/AppContext";
 import { setSystemTheme } from "../platform/systemTheme";
 import { API } from "../services/api";
+import { DarkMode } from "../ui";
 import { appTheme } from "../ui/appTheme";
 import { usePushRegistration } from "./push/usePushRegistration";
 import { onSessionRejected } from "../services/session/rejection";
@@ -55,5 +56,9 @@ export function AppProvider({ children }: { children: ReactNode }) {
     logoutAfter: (leaveServer) => session.logoutAfter(leaveServer).then(resetPushRegistration),
   };
 
-  return <AppContext value={value}>{children}</AppContext>;
+  return (
+    <AppContext value={value}>
+      <DarkMode value={isDarkMode}>{children}</DarkMode>
+    </AppContext>
+  );
 }

@@ -1,15 +1,9 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
-import { AppContext, type AppContextValue } from "../frame/AppContext";
 import { lazyScreen } from "./lazyScreen";
 
 const Greeting = ({ name }: { name: string }) => <p>مرحبا {name}</p>;
 
-const open = (Screen: (props: { name: string }) => React.ReactNode) =>
-  render(
-    <AppContext value={{ isDarkMode: true } as AppContextValue}>
-      <Screen name="سالم" />
-    </AppContext>,
-  );
+const open = (Screen: (props: { name: string }) => React.ReactNode) => render(<Screen name="سالم" />);
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());

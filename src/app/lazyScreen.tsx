@@ -1,7 +1,6 @@
 import { useLayoutEffect, useState, type ComponentType, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../frame/AppContext";
-import { getSVTheme, SVButton, SVEmptyState, SVSpinner } from "../ui";
+import { SVButton, SVEmptyState, SVSpinner, useSVTheme } from "../ui";
 
 const RETRY_DELAYS_MS = [500, 1000, 2000, 4000];
 const PAUSE_BETWEEN_SCREENS_MS = 400;
@@ -75,16 +74,15 @@ function ScreenPlace({ children }: { children: ReactNode }) {
 }
 
 function MissingCode({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
-  const { isDarkMode } = useApp();
-  if (!hasFailed) return <SVSpinner label="جاري التحميل" color={getSVTheme(isDarkMode).colors.primary} />;
+  const { colors } = useSVTheme();
+  if (!hasFailed) return <SVSpinner label="جاري التحميل" color={colors.primary} />;
   return (
     <SVEmptyState
-      isDarkMode={isDarkMode}
       icon="cloud-offline-outline"
       title="تعذر فتح هذه الشاشة"
       description="تحقق من الاتصال ثم أعد المحاولة."
     >
-      <SVButton isDarkMode={isDarkMode} icon="refresh-outline" title="إعادة المحاولة" onPress={onRetry} />
+      <SVButton icon="refresh-outline" title="إعادة المحاولة" onPress={onRetry} />
     </SVEmptyState>
   );
 }

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { useApp } from "../frame/AppContext";
 import { SV_SPACE, SVSafeModal } from "../ui";
 import { lazyScreen } from "./lazyScreen";
 
@@ -17,12 +16,7 @@ export const QuickRechargeSheet = lazyScreen<QuickRechargeSheetProps>(
 
 function SheetPlace({ visible, onClose, children }: QuickRechargeSheetProps & { children: ReactNode }) {
   return (
-    <SVSafeModal
-      isDarkMode={useApp().isDarkMode}
-      label="السداد السريع"
-      visible={visible}
-      onRequestClose={onClose}
-    >
+    <SVSafeModal label="السداد السريع" visible={visible} onRequestClose={onClose}>
       <View style={{ paddingVertical: SV_SPACE[12] }}>{children}</View>
     </SVSafeModal>
   );

@@ -19,11 +19,6 @@ export type BackHandler = () => unknown;
 
 export interface ScreenProps {
   navigation: AppNavigation;
-  isDarkMode: boolean;
-}
-
-export interface TabScreenProps {
-  navigation: AppNavigation;
 }
 
 /** While enabled, `handler` is called first when the user goes back from the current route. */

@@ -1,18 +1,18 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
-import { getSVTheme, SV_RADIUS, SV_SPACE, SV_TYPE } from "./theme";
+import { useSVTheme } from "./darkMode";
+import { SV_RADIUS, SV_SPACE, SV_TYPE } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 
 export interface SVBadgeProps {
-  isDarkMode: boolean;
   label: string | number;
   tone?: SVTone;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A count or a state in one or two words. */
-export function SVBadge({ isDarkMode, label, tone = "neutral", style }: SVBadgeProps) {
-  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+export function SVBadge({ label, tone = "neutral", style }: SVBadgeProps) {
+  const { strong, soft } = toneColors(tone, useSVTheme().colors);
   return (
     <View style={[styles.badge, { backgroundColor: soft }, style]}>
       <Text numberOfLines={1} style={[styles.label, { color: strong }]}>

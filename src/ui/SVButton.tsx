@@ -1,17 +1,18 @@
 import { StyleSheet, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
+import { makeStyles, useSVTheme } from "./darkMode";
 import type { Answered } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVSpinner } from "./SVSpinner";
-import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
+import { faded, ON_FILL, type SVPalette } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 
 export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger" | "success";
 
 export interface SVButtonProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   title: string;
   /** For screen readers, if several buttons have the same title. */
   label?: string;
@@ -46,8 +47,8 @@ export function SVButton({
   answers,
   testID,
 }: SVButtonProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { colors } = useSVTheme(isDarkMode);
   const { fill, border, content } = tone
     ? tintedColors(tone, colors)
     : buttonColors(variant, compact, colors);
@@ -103,7 +104,7 @@ function buttonColors(variant: SVButtonVariant, compact: boolean, colors: SVPale
   }
 }
 
-const stylesOf = themedStyles(({ radius, size, space }) =>
+const useStyles = makeStyles(({ radius, size, space }) =>
   StyleSheet.create({
     button: {
       ...row,

@@ -1,10 +1,11 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVScrollRow } from "./SVScrollRow";
 import { SVText } from "./SVText";
-import { faded, getSVTheme, themedStyles } from "./theme";
+import { faded } from "./theme";
 
 export interface SVChoice<T extends string> {
   value: T;
@@ -14,7 +15,6 @@ export interface SVChoice<T extends string> {
 }
 
 export interface SVChoiceChipsProps<T extends string> {
-  isDarkMode: boolean;
   choices: readonly SVChoice<T>[];
   selected: T | null | undefined;
   onSelect: (value: T) => void;
@@ -29,7 +29,6 @@ export interface SVChoiceChipsProps<T extends string> {
 }
 
 export function SVChoiceChips<T extends string>({
-  isDarkMode,
   choices,
   selected,
   onSelect,
@@ -37,8 +36,8 @@ export function SVChoiceChips<T extends string>({
   layout = "scroll",
   style,
 }: SVChoiceChipsProps<T>) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   // All chips are equally wide. If large text needs more width, they wrap to another line.
   const share = { minWidth: `${Math.floor(100 / choices.length) - 3}%` } as const;
   const chips = choices.map((choice) => {
@@ -60,7 +59,7 @@ export function SVChoiceChips<T extends string>({
         {choice.icon ? (
           <SVIcon name={choice.icon} size={16} color={isSelected ? colors.primary : colors.textMuted} />
         ) : null}
-        <SVText isDarkMode={isDarkMode} color={isSelected ? "text" : "textSecondary"} style={styles.label}>
+        <SVText color={isSelected ? "text" : "textSecondary"} style={styles.label}>
           {choice.label}
         </SVText>
       </SVPressable>
@@ -79,7 +78,7 @@ export function SVChoiceChips<T extends string>({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     gap: { gap: space[2] },
     filled: { ...row, flexWrap: "wrap", gap: space[2] },

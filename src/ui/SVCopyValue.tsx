@@ -4,13 +4,13 @@ import { text } from "../lib/text";
 import { SEEING_MS } from "../platform/appState";
 import { writeClipboard } from "../platform/clipboard";
 import { Text } from "../platform/Text";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { ltrText, row, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable, type SVPressableProps } from "./SVPressable";
-import { getSVTheme, themedStyles } from "./theme";
 
 export interface SVCopyValueProps extends Pick<SVPressableProps, "belowOutcomes"> {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   value: unknown;
   label?: string;
   compact?: boolean;
@@ -35,8 +35,8 @@ export function SVCopyValue({
   style,
 }: SVCopyValueProps) {
   const [copied, copy] = useCopy();
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { colors } = useSVTheme(isDarkMode);
   const shown = text(value);
   const seen = useSeen(shown);
   const isCopied = copied === shown;
@@ -114,7 +114,7 @@ function useCopy(): [string | null, (content: string) => Promise<void>] {
   return [copied, copy];
 }
 
-const stylesOf = themedStyles(({ colors, size, space }) =>
+const useStyles = makeStyles(({ colors, size, space }) =>
   StyleSheet.create({
     iconOnly: {
       alignSelf: "center",

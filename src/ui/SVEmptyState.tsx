@@ -1,11 +1,10 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
-import { themedStyles, getSVTheme } from "./theme";
 
 export interface SVEmptyStateProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   title: string;
   description?: string;
@@ -16,26 +15,19 @@ export interface SVEmptyStateProps {
 }
 
 /** Replaces a list that is empty or could not be loaded. */
-export function SVEmptyState({
-  isDarkMode,
-  icon,
-  title,
-  description,
-  children,
-  style,
-  testID,
-}: SVEmptyStateProps) {
-  const styles = stylesOf(isDarkMode);
+export function SVEmptyState({ icon, title, description, children, style, testID }: SVEmptyStateProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
     <View style={[styles.state, style]} testID={testID}>
       <View style={styles.iconBox}>
-        <SVIcon name={icon} size={28} color={getSVTheme(isDarkMode).colors.primary} />
+        <SVIcon name={icon} size={28} color={colors.primary} />
       </View>
-      <SVText isDarkMode={isDarkMode} type="section" align="center">
+      <SVText type="section" align="center">
         {title}
       </SVText>
       {description ? (
-        <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+        <SVText color="textMuted" align="center">
           {description}
         </SVText>
       ) : null}
@@ -44,7 +36,7 @@ export function SVEmptyState({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     state: { alignItems: "center", gap: space[2], paddingHorizontal: space[8], paddingVertical: space[10] },
     actions: { gap: space[2], marginTop: space[2] },

@@ -3,14 +3,15 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { text } from "../lib/text";
 import { writeClipboard } from "../platform/clipboard";
 import { Text } from "../platform/Text";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { normalizeExternalHttpUrl, openExternalHttpUrl } from "./externalAddress";
 import { ltrText, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { faded, getSVTheme, themedStyles } from "./theme";
+import { faded } from "./theme";
 
 export interface SVExternalLinkValueProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   value: unknown;
   label?: string;
   style?: StyleProp<ViewStyle>;
@@ -24,8 +25,8 @@ export function SVExternalLinkValue({
   style,
 }: SVExternalLinkValueProps) {
   const [isOpening, setOpening] = useState(false);
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { colors } = useSVTheme(isDarkMode);
   const shown = text(value);
   if (!shown) return null;
 
@@ -68,7 +69,7 @@ export function SVExternalLinkValue({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     box: {
       gap: space[1],

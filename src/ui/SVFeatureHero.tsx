@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
+import { inTheme, makeStyles } from "./darkMode";
 import { row, rtlText } from "./rtl";
 import { SVReadTogether } from "./SVReadTogether";
-import { themedStyles } from "./theme";
 
 export interface SVFeatureHeroProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   /** A short line above the title. */
   eyebrow?: string;
   title: string;
@@ -30,8 +30,9 @@ export function SVFeatureHero({
   children,
   style,
 }: SVFeatureHeroProps) {
-  const styles = stylesOf(isDarkMode);
-  return (
+  const styles = useStyles(isDarkMode);
+  return inTheme(
+    isDarkMode,
     <View style={[styles.card, style]}>
       <SVReadTogether style={styles.row}>
         {icon ? <View style={styles.iconBox}>{icon}</View> : null}
@@ -43,11 +44,11 @@ export function SVFeatureHero({
         {trailing ? <View style={styles.trailing}>{trailing}</View> : null}
       </SVReadTogether>
       {children}
-    </View>
+    </View>,
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: {
       minHeight: 64,

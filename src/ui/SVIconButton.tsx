@@ -1,11 +1,11 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import type { Answered } from "./justShown";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { faded, getSVTheme, themedStyles } from "./theme";
+import { faded } from "./theme";
 
 export interface SVIconButtonProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   /** What accessibility services say; the button shows no text. */
   label: string;
@@ -20,7 +20,6 @@ export interface SVIconButtonProps {
 
 /** The square button of the top bar. */
 export function SVIconButton({
-  isDarkMode,
   icon,
   label,
   onPress,
@@ -30,7 +29,8 @@ export function SVIconButton({
   answers,
   testID,
 }: SVIconButtonProps) {
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
     <SVPressable
       aria-label={label}
@@ -41,12 +41,12 @@ export function SVIconButton({
       style={[styles.button, disabled && styles.disabled, style]}
       testID={testID}
     >
-      <SVIcon name={icon} size={21} color={color ?? getSVTheme(isDarkMode).colors.text} />
+      <SVIcon name={icon} size={21} color={color ?? colors.text} />
     </SVPressable>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size }) =>
+const useStyles = makeStyles(({ colors, radius, size }) =>
   StyleSheet.create({
     button: {
       width: size.iconControl,

@@ -1,13 +1,13 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
-import { rowFrame, RowHead } from "./rowParts";
+import { inTheme, makeStyles, useSVTheme } from "./darkMode";
+import { RowHead, useRowFrame } from "./rowParts";
 import { rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { getSVTheme, themedStyles } from "./theme";
 
 export interface SVListRowProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   title: string;
   subtitle?: string;
   /** A short value at the left side. */
@@ -35,20 +35,13 @@ export function SVListRow({
   style,
   testID,
 }: SVListRowProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { colors } = useSVTheme(isDarkMode);
   const hasValue = value !== undefined && value !== "";
-  const rowStyle = [rowFrame(isDarkMode, divider), style];
+  const rowStyle = [useRowFrame(divider, isDarkMode), style];
   const content = (
     <>
-      <RowHead
-        isDarkMode={isDarkMode}
-        title={title}
-        subtitle={subtitle}
-        icon={icon}
-        iconColor={iconColor}
-        numberOfLines={1}
-      />
+      <RowHead title={title} subtitle={subtitle} icon={icon} iconColor={iconColor} numberOfLines={1} />
       {hasValue ? (
         <Text numberOfLines={1} style={styles.value}>
           {value}
@@ -57,18 +50,21 @@ export function SVListRow({
       {onPress && showChevron ? <SVIcon name="chevron-back" size={16} color={colors.textMuted} /> : null}
     </>
   );
-  return onPress ? (
-    <SVPressable onPress={onPress} style={rowStyle} testID={testID}>
-      {content}
-    </SVPressable>
-  ) : (
-    <View style={rowStyle} testID={testID}>
-      {content}
-    </View>
+  return inTheme(
+    isDarkMode,
+    onPress ? (
+      <SVPressable onPress={onPress} style={rowStyle} testID={testID}>
+        {content}
+      </SVPressable>
+    ) : (
+      <View style={rowStyle} testID={testID}>
+        {content}
+      </View>
+    ),
   );
 }
 
-const stylesOf = themedStyles(({ colors, type }) =>
+const useStyles = makeStyles(({ colors, type }) =>
   StyleSheet.create({
     value: {
       ...rtlText,

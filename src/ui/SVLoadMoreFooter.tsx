@@ -1,13 +1,14 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVSpinner } from "./SVSpinner";
-import { getSVTheme, SHADOW, themedStyles } from "./theme";
+import { SHADOW } from "./theme";
 
 export interface SVLoadMoreFooterProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   hasMore: boolean;
   loading?: boolean;
   onPress?: () => void;
@@ -32,8 +33,8 @@ export function SVLoadMoreFooter({
   showEndState = false,
   testID,
 }: SVLoadMoreFooterProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { colors } = useSVTheme(isDarkMode);
   if (!hasMore) {
     return showEndState ? (
       <View style={styles.end} testID={testID && `${testID}-end`}>
@@ -62,7 +63,7 @@ export function SVLoadMoreFooter({
   );
 }
 
-const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, elevation, radius, size, space }) =>
   StyleSheet.create({
     end: { ...row, justifyContent: "center", gap: space[2], minHeight: size.touch },
     endLabel: {

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { positiveNumber } from "../lib/numbers";
 import { Text } from "../platform/Text";
+import { inTheme, makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { getSVTheme, ON_FILL, SHADOW, themedStyles } from "./theme";
+import { ON_FILL, SHADOW } from "./theme";
 
 export interface SVDockItem {
   id: string;
@@ -14,7 +15,7 @@ export interface SVDockItem {
 }
 
 export interface SVNavigationDockProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   items: readonly SVDockItem[];
   activeId?: string;
   /** Called for the selected item too. */
@@ -38,15 +39,14 @@ export function SVNavigationDock({
   bottomInset = 0,
   offsetBottom = 0,
 }: SVNavigationDockProps) {
-  const styles = stylesOf(isDarkMode);
-  const { size } = getSVTheme(isDarkMode);
+  const styles = useStyles(isDarkMode);
+  const { size } = useSVTheme(isDarkMode);
   const firstHalf = Math.ceil(items.length / 2);
   const half = (halfItems: readonly SVDockItem[]) => (
     <View role="tablist" style={styles.half}>
       {halfItems.map((item) => (
         <DockItem
           key={item.id}
-          isDarkMode={isDarkMode}
           item={item}
           isSelected={item.id === activeId}
           onPress={() => onSelect?.(item.id)}
@@ -54,7 +54,8 @@ export function SVNavigationDock({
       ))}
     </View>
   );
-  return (
+  return inTheme(
+    isDarkMode,
     <View style={[styles.layer, { bottom: positiveNumber(offsetBottom) }]}>
       <View style={[styles.dock, { height: size.navigation + bottomInset }]}>
         <View style={styles.items}>
@@ -70,20 +71,19 @@ export function SVNavigationDock({
           {half(items.slice(firstHalf))}
         </View>
       </View>
-    </View>
+    </View>,
   );
 }
 
 interface DockItemProps {
-  isDarkMode: boolean;
   item: SVDockItem;
   isSelected: boolean;
   onPress: () => void;
 }
 
-function DockItem({ isDarkMode, item, isSelected, onPress }: DockItemProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+function DockItem({ item, isSelected, onPress }: DockItemProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       role="tab"
@@ -115,7 +115,7 @@ const MAX_TEXT_SCALE = 1.5;
 /** How far the action rises above the dock's top edge. */
 const ACTION_RISE = 10;
 
-const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, elevation, radius, size, space }) =>
   StyleSheet.create({
     layer: {
       position: "absolute",

@@ -1,18 +1,18 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVButton } from "./SVButton";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVLiveRegion } from "./SVLiveRegion";
 import { SVSpinner } from "./SVSpinner";
 import { SVText } from "./SVText";
-import { getSVTheme, SV_RADIUS, SV_SPACE } from "./theme";
+import { SV_RADIUS, SV_SPACE } from "./theme";
 import { toneColors } from "./tones";
 
 export type SVNoticeTone = "info" | "success" | "warning" | "danger";
 
 export interface SVNoticeProps {
-  isDarkMode: boolean;
   text: string;
   title?: string;
   tone?: SVNoticeTone;
@@ -37,7 +37,6 @@ const ICONS: Record<SVNoticeTone, SVIconName> = {
 };
 
 export function SVNotice({
-  isDarkMode,
   text,
   title,
   tone = "info",
@@ -49,7 +48,7 @@ export function SVNotice({
   style,
   testID,
 }: SVNoticeProps) {
-  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  const { strong, soft } = toneColors(tone, useSVTheme().colors);
   return (
     <SVLiveRegion
       style={[styles.notice, !plain && [styles.card, { backgroundColor: soft }], style]}
@@ -61,25 +60,11 @@ export function SVNotice({
         <SVIcon name={icon} size={plain ? 17 : 20} color={strong} />
       )}
       <View style={styles.texts}>
-        {title ? (
-          <SVText isDarkMode={isDarkMode} style={styles.title}>
-            {title}
-          </SVText>
-        ) : null}
-        <SVText isDarkMode={isDarkMode} color={title ? "textSecondary" : "text"}>
-          {text}
-        </SVText>
+        {title ? <SVText style={styles.title}>{title}</SVText> : null}
+        <SVText color={title ? "textSecondary" : "text"}>{text}</SVText>
         {onRetry || children ? (
           <View style={styles.actions}>
-            {onRetry ? (
-              <SVButton
-                isDarkMode={isDarkMode}
-                title="إعادة المحاولة"
-                tone={tone}
-                compact
-                onPress={onRetry}
-              />
-            ) : null}
+            {onRetry ? <SVButton title="إعادة المحاولة" tone={tone} compact onPress={onRetry} /> : null}
             {children}
           </View>
         ) : null}

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { StatusBar, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { getSVTheme } from "./theme";
+import { inTheme, useSVTheme } from "./darkMode";
 
 export interface SVPageProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
@@ -21,9 +21,10 @@ export function SVPage({
   safeTop = true,
   safeBottom = false,
 }: SVPageProps) {
-  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  const { colors, statusBarStyle } = useSVTheme(isDarkMode);
   const insets = useSafeAreaInsets();
-  return (
+  return inTheme(
+    isDarkMode,
     <View style={[styles.fill, { backgroundColor: colors.canvas }, style]}>
       <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
       <View
@@ -36,7 +37,7 @@ export function SVPage({
       >
         {children}
       </View>
-    </View>
+    </View>,
   );
 }
 

@@ -13,7 +13,7 @@ jest.useFakeTimers();
 function open(props: Partial<SVSafeModalProps>) {
   const onRequestClose = jest.fn();
   render(
-    <SVSafeModal isDarkMode label="ورقة" visible onRequestClose={onRequestClose} testID="layer" {...props}>
+    <SVSafeModal label="ورقة" visible onRequestClose={onRequestClose} testID="layer" {...props}>
       <Text>المحتوى</Text>
     </SVSafeModal>,
   );

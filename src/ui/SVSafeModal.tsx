@@ -20,12 +20,13 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { noteSheet } from "./attention";
+import { inTheme, makeStyles } from "./darkMode";
 import { isOutcomeNew, noteScreenChange, useJustShown, type Answered } from "./justShown";
 import { takePress } from "./secondPress";
-import { noFocusRing, SHADOW, themedStyles } from "./theme";
+import { noFocusRing, SHADOW } from "./theme";
 
 export interface SVSafeModalProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   /** Its name for screen readers. */
   label: string;
   /** Only the caller shows and hides the modal. */
@@ -80,7 +81,7 @@ export function SVSafeModal({
       noteScreenChange();
     };
   }, [visible]);
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles(isDarkMode);
   const isSheet = presentation === "sheet";
   const [layerHeight, setLayerHeight] = useState(0);
   const keyboardTop = useKeyboardTop(visible && keyboardAware);
@@ -93,7 +94,8 @@ export function SVSafeModal({
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };
-  return (
+  return inTheme(
+    isDarkMode,
     <Modal
       transparent
       statusBarTranslucent
@@ -140,7 +142,7 @@ export function SVSafeModal({
           {children}
         </View>
       </View>
-    </Modal>
+    </Modal>,
   );
 }
 
@@ -165,7 +167,7 @@ function useKeyboardTop(isNeeded: boolean): number {
   return isNeeded ? top : Infinity;
 }
 
-const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
+const useStyles = makeStyles(({ colors, elevation, radius, space }) =>
   StyleSheet.create({
     layer: { flex: 1 },
     sheetLayer: { justifyContent: "flex-end" },

@@ -1,12 +1,13 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { themedStyles } from "./theme";
+import { makeStyles } from "./darkMode";
 
 /** The short bar at the top of a sheet. */
-export function SVSheetGrip({ isDarkMode, style }: { isDarkMode: boolean; style?: StyleProp<ViewStyle> }) {
-  return <View style={[stylesOf(isDarkMode).grip, style]} />;
+export function SVSheetGrip({ style }: { style?: StyleProp<ViewStyle> }) {
+  const styles = useStyles();
+  return <View style={[styles.grip, style]} />;
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     grip: {
       alignSelf: "center",

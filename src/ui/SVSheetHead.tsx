@@ -1,15 +1,14 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import type { Answered } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVIconButton } from "./SVIconButton";
 import { SVSheetGrip } from "./SVSheetGrip";
 import { SVText } from "./SVText";
-import { getSVTheme, themedStyles } from "./theme";
 
 export interface SVSheetHeadProps {
-  isDarkMode: boolean;
   title: string;
   /** One line below the title. */
   subtitle?: string;
@@ -27,7 +26,6 @@ export interface SVSheetHeadProps {
 
 /** The top of a sheet: its grip, its title and the close button. */
 export function SVSheetHead({
-  isDarkMode,
   title,
   subtitle,
   icon,
@@ -38,31 +36,24 @@ export function SVSheetHead({
   disabled,
   answers,
 }: SVSheetHeadProps) {
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const align = centered ? "center" : undefined;
   const closeButton = (
-    <SVIconButton
-      isDarkMode={isDarkMode}
-      icon="close"
-      label={closeLabel}
-      disabled={disabled}
-      answers={answers}
-      onPress={onClose}
-    />
+    <SVIconButton icon="close" label={closeLabel} disabled={disabled} answers={answers} onPress={onClose} />
   );
   return (
     <>
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <SVSheetGrip style={styles.grip} />
       <View style={styles.head}>
         {centered ? closeButton : null}
         {icon ? (
           <View style={styles.icon}>
-            <SVIcon name={icon} size={22} color={getSVTheme(isDarkMode).colors.primary} />
+            <SVIcon name={icon} size={22} color={colors.primary} />
           </View>
         ) : null}
         <View style={styles.titles}>
           <SVText
-            isDarkMode={isDarkMode}
             type="section"
             role="heading"
             align={align}
@@ -73,7 +64,6 @@ export function SVSheetHead({
           </SVText>
           {subtitle ? (
             <SVText
-              isDarkMode={isDarkMode}
               type="label"
               color="textMuted"
               align={align}
@@ -91,7 +81,7 @@ export function SVSheetHead({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     grip: { marginTop: space[3] },
     head: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[3] },

@@ -1,11 +1,12 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { SHADOW, SV_RADIUS, themedStyles } from "./theme";
+import { inTheme, makeStyles } from "./darkMode";
+import { SHADOW, SV_RADIUS } from "./theme";
 
 type SVSurfaceVariant = "default" | "raised" | "interactive" | "subtle" | "transparent";
 
 export interface SVSurfaceProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   children?: ReactNode;
   variant?: SVSurfaceVariant;
   radius?: keyof typeof SV_RADIUS;
@@ -22,8 +23,9 @@ export function SVSurface({
   bordered = false,
   style,
 }: SVSurfaceProps) {
-  const styles = stylesOf(isDarkMode);
-  return (
+  const styles = useStyles(isDarkMode);
+  return inTheme(
+    isDarkMode,
     <View
       style={[
         styles.surface,
@@ -34,11 +36,11 @@ export function SVSurface({
       ]}
     >
       {children}
-    </View>
+    </View>,
   );
 }
 
-const stylesOf = themedStyles(({ colors, elevation }) =>
+const useStyles = makeStyles(({ colors, elevation }) =>
   StyleSheet.create({
     surface: { overflow: "hidden" },
     default: { backgroundColor: colors.surface },

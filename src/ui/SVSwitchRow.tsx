@@ -1,12 +1,12 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { makeStyles } from "./darkMode";
 import type { Answered } from "./justShown";
-import { rowFrame, RowHead } from "./rowParts";
+import { RowHead, useRowFrame } from "./rowParts";
 import type { SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { faded, ON_FILL, themedStyles } from "./theme";
+import { faded, ON_FILL } from "./theme";
 
 export interface SVSwitchRowProps {
-  isDarkMode: boolean;
   title: string;
   subtitle?: string;
   icon?: SVIconName;
@@ -22,7 +22,6 @@ export interface SVSwitchRowProps {
 
 /** A setting that is on or off; the whole row switches it. */
 export function SVSwitchRow({
-  isDarkMode,
   title,
   subtitle,
   icon,
@@ -34,7 +33,8 @@ export function SVSwitchRow({
   style,
   testID,
 }: SVSwitchRowProps) {
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
+  const rowFrame = useRowFrame(divider);
   return (
     <SVPressable
       role="switch"
@@ -43,10 +43,10 @@ export function SVSwitchRow({
       disabled={disabled}
       answers={answers}
       onPress={() => onValueChange(!value)}
-      style={[rowFrame(isDarkMode, divider), disabled && styles.disabled, style]}
+      style={[rowFrame, disabled && styles.disabled, style]}
       testID={testID}
     >
-      <RowHead isDarkMode={isDarkMode} title={title} subtitle={subtitle} icon={icon} />
+      <RowHead title={title} subtitle={subtitle} icon={icon} />
       <View style={[styles.track, value && styles.trackOn]}>
         <View style={[styles.thumb, value && styles.thumbOn]} />
       </View>
@@ -54,7 +54,7 @@ export function SVSwitchRow({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     disabled: faded,
     track: {

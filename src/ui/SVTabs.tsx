@@ -1,11 +1,12 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { dismissKeyboard } from "../platform/keyboard";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVBadge } from "./SVBadge";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVText } from "./SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "./theme";
+import { ON_FILL } from "./theme";
 
 export interface SVTab<Key extends string> {
   key: Key;
@@ -16,7 +17,6 @@ export interface SVTab<Key extends string> {
 }
 
 export interface SVTabsProps<Key extends string> {
-  isDarkMode: boolean;
   tabs: readonly SVTab<Key>[];
   selected: Key;
   onSelect: (key: Key) => void;
@@ -26,15 +26,14 @@ export interface SVTabsProps<Key extends string> {
 
 /** Switches between the sections of one screen. */
 export function SVTabs<Key extends string>({
-  isDarkMode,
   tabs,
   selected,
   onSelect,
   disabled = false,
   style,
 }: SVTabsProps<Key>) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <View role="tablist" style={[styles.tabs, style]}>
       {tabs.map(({ key, label, icon, count }) => {
@@ -54,7 +53,6 @@ export function SVTabs<Key extends string>({
           >
             {icon ? <SVIcon name={icon} size={17} color={color} /> : null}
             <SVText
-              isDarkMode={isDarkMode}
               type="label"
               align="center"
               // Large text needs the second line.
@@ -63,7 +61,7 @@ export function SVTabs<Key extends string>({
             >
               {label}
             </SVText>
-            {count ? <SVBadge isDarkMode={isDarkMode} label={count} /> : null}
+            {count ? <SVBadge label={count} /> : null}
           </SVPressable>
         );
       })}
@@ -71,7 +69,7 @@ export function SVTabs<Key extends string>({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     tabs: { ...row, padding: space[1], borderRadius: radius.md, backgroundColor: colors.surface },
     // A longer label takes more of the width, and needs no second line.

@@ -1,10 +1,10 @@
 import { StyleSheet, type TextProps } from "react-native";
 import { Text } from "../platform/Text";
+import { useSVTheme } from "./darkMode";
 import { rtlText } from "./rtl";
-import { SV_TYPE, getSVTheme, type SVColorRole } from "./theme";
+import { SV_TYPE, type SVColorRole } from "./theme";
 
 export interface SVTextProps extends TextProps {
-  isDarkMode: boolean;
   type?: keyof typeof SV_TYPE;
   color?: SVColorRole;
   align?: "right" | "center" | "left";
@@ -13,7 +13,6 @@ export interface SVTextProps extends TextProps {
 }
 
 export function SVText({
-  isDarkMode,
   type = "body",
   color = "text",
   align = "right",
@@ -21,7 +20,7 @@ export function SVText({
   style,
   ...props
 }: SVTextProps) {
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   const isLarge = SV_TYPE[type].fontSize >= SV_TYPE.title.fontSize;
   return (
     <Text

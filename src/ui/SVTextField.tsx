@@ -7,14 +7,14 @@ import {
   type TextInputProps,
   type ViewStyle,
 } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { row, rtlText } from "./rtl";
 import { forgetPress } from "./secondPress";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
-import { getSVTheme, noFocusRing, themedStyles } from "./theme";
+import { noFocusRing } from "./theme";
 
 export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
-  isDarkMode: boolean;
   label?: string;
   /** Shown under the field, which turns red. */
   error?: string;
@@ -31,7 +31,6 @@ export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
 }
 
 export function SVTextField({
-  isDarkMode,
   label,
   error,
   hint,
@@ -46,13 +45,13 @@ export function SVTextField({
   ...input
 }: SVTextFieldProps) {
   const [isFocused, setFocused] = useState(false);
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isLocked = input.editable === false;
   return (
     <View style={[styles.field, style]}>
       {label ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+        <SVText type="label" color="textSecondary">
           {label}
         </SVText>
       ) : null}
@@ -87,12 +86,7 @@ export function SVTextField({
         {trailing}
       </View>
       {error || hint ? (
-        <SVText
-          isDarkMode={isDarkMode}
-          type="label"
-          color={error ? "danger" : "textMuted"}
-          role={error ? "alert" : undefined}
-        >
+        <SVText type="label" color={error ? "danger" : "textMuted"} role={error ? "alert" : undefined}>
           {error || hint}
         </SVText>
       ) : null}
@@ -100,7 +94,7 @@ export function SVTextField({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     field: { gap: space[2] },
     box: {

@@ -1,13 +1,13 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
+import { inTheme, makeStyles } from "./darkMode";
 import { useOutcomeNew } from "./justShown";
 import { row, rtlText } from "./rtl";
 import { SVIconButton } from "./SVIconButton";
-import { themedStyles } from "./theme";
 
 export interface SVTopBarProps {
-  isDarkMode: boolean;
+  isDarkMode?: boolean;
   title: string;
   subtitle?: string;
   /** Wins over `onMenu`. */
@@ -28,19 +28,14 @@ export function SVTopBar({
   compact = false,
 }: SVTopBarProps) {
   const isOutcomeNew = useOutcomeNew();
-  const styles = stylesOf(isDarkMode);
-  return (
+  const styles = useStyles(isDarkMode);
+  return inTheme(
+    isDarkMode,
     <View style={[styles.bar, compact && styles.compactBar]}>
       {onBack ? (
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="arrow-forward"
-          label="رجوع"
-          answers={isOutcomeNew}
-          onPress={onBack}
-        />
+        <SVIconButton icon="arrow-forward" label="رجوع" answers={isOutcomeNew} onPress={onBack} />
       ) : onMenu ? (
-        <SVIconButton isDarkMode={isDarkMode} icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
+        <SVIconButton icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
       ) : (
         <View style={styles.slot} />
       )}
@@ -55,11 +50,11 @@ export function SVTopBar({
         ) : null}
       </View>
       <View style={styles.slot}>{right}</View>
-    </View>
+    </View>,
   );
 }
 
-const stylesOf = themedStyles(({ colors, size, space, type }) =>
+const useStyles = makeStyles(({ colors, size, space, type }) =>
   StyleSheet.create({
     bar: {
       ...row,

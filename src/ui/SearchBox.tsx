@@ -1,13 +1,13 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type TextInputProps } from "react-native";
+import { useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVTextField } from "./SVTextField";
-import { getSVTheme, SV_SPACE } from "./theme";
+import { SV_SPACE } from "./theme";
 
 interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "maxLength" | "onFocus"> {
-  isDarkMode: boolean;
   text: string;
   onChange: (text: string) => void;
   placeholder: string;
@@ -18,7 +18,6 @@ interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "maxLen
 }
 
 export function SearchBox({
-  isDarkMode,
   text,
   onChange,
   placeholder,
@@ -26,9 +25,9 @@ export function SearchBox({
   children,
   ...input
 }: SearchBoxProps) {
+  const { colors } = useSVTheme();
   return (
     <SVTextField
-      isDarkMode={isDarkMode}
       icon="search-outline"
       value={text}
       onChangeText={onChange}
@@ -43,7 +42,7 @@ export function SearchBox({
           <View style={styles.controls}>
             {text ? (
               <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
-                <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
+                <SVIcon name="close-circle" size={20} color={colors.textMuted} />
               </SVPressable>
             ) : null}
             {children}

@@ -10,16 +10,16 @@ const button = () => screen.getByRole("button");
 
 test("a button that is loading or disabled takes no presses; only the disabled one fades", () => {
   const onPress = jest.fn();
-  const { rerender } = render(<SVButton isDarkMode title="دفع" onPress={onPress} />);
+  const { rerender } = render(<SVButton title="دفع" onPress={onPress} />);
   fireEvent.click(button());
   expect(onPress).toHaveBeenCalledTimes(1);
 
-  rerender(<SVButton isDarkMode title="دفع" onPress={onPress} loading />);
+  rerender(<SVButton title="دفع" onPress={onPress} loading />);
   fireEvent.click(button());
   expect(button().getAttribute("aria-disabled")).toBe("true");
   expect(getComputedStyle(button()).opacity).not.toBe("0.46");
 
-  rerender(<SVButton isDarkMode title="دفع" onPress={onPress} disabled />);
+  rerender(<SVButton title="دفع" onPress={onPress} disabled />);
   fireEvent.click(button());
   expect(getComputedStyle(button()).opacity).toBe("0.46");
   expect(onPress).toHaveBeenCalledTimes(1);
@@ -28,7 +28,7 @@ test("a button that is loading or disabled takes no presses; only the disabled o
 test("a copy is confirmed for 1200 ms after the last one, and a failed copy never", async () => {
   jest.useFakeTimers();
   const write = jest.spyOn(clipboard, "writeClipboard").mockRejectedValueOnce(new Error("refused"));
-  render(<SVCopyValue isDarkMode value="  7261849305 " />);
+  render(<SVCopyValue value="  7261849305 " />);
   const copy = () => act(async () => void fireEvent.click(button()));
   const pass = (time: number) => act(async () => jest.advanceTimersByTime(time));
 
@@ -50,9 +50,9 @@ test("a copy is confirmed for 1200 ms after the last one, and a failed copy neve
 test("a press just after the value has changed copies the one that the user aimed at, and confirms nothing", async () => {
   jest.useFakeTimers();
   const write = jest.spyOn(clipboard, "writeClipboard").mockResolvedValue(undefined);
-  const { rerender } = render(<SVCopyValue isDarkMode value="771000001" />);
+  const { rerender } = render(<SVCopyValue value="771000001" />);
   const copy = () => act(async () => void fireEvent.click(button()));
-  rerender(<SVCopyValue isDarkMode value="771000002" />);
+  rerender(<SVCopyValue value="771000002" />);
   await copy();
   expect(write).toHaveBeenLastCalledWith("771000001");
   expect(button().getAttribute("aria-label")).toBe("نسخ المرجع");
@@ -65,9 +65,9 @@ test("a press just after the value has changed copies the one that the user aime
 });
 
 test("a value of spaces shows nothing, but the number 0 is shown", () => {
-  const { container, rerender } = render(<SVCopyValue isDarkMode value="  " />);
+  const { container, rerender } = render(<SVCopyValue value="  " />);
   expect(container.textContent).toBe("");
-  rerender(<SVCopyValue isDarkMode value={0} label="" />);
+  rerender(<SVCopyValue value={0} label="" />);
   expect(container.textContent).toContain("0");
   expect(button().getAttribute("aria-label")).toBe("نسخ القيمة");
 });
@@ -77,7 +77,7 @@ test("a link opens once at a time and can be opened again after a failure", asyn
   const open = jest
     .spyOn(links, "openLink")
     .mockImplementation(() => new Promise((_resolve, reject) => (fail = reject)));
-  render(<SVExternalLinkValue isDarkMode value="HTTPS://Example.com/a" />);
+  render(<SVExternalLinkValue value="HTTPS://Example.com/a" />);
   const link = () => screen.getByRole("link", { name: "فتح الرابط" });
 
   await act(async () => void fireEvent.click(link()));
@@ -90,7 +90,7 @@ test("a link opens once at a time and can be opened again after a failure", asyn
 });
 
 test("an invalid address can be copied but not opened", () => {
-  render(<SVExternalLinkValue isDarkMode value="ftp://example.com" />);
+  render(<SVExternalLinkValue value="ftp://example.com" />);
   const link = screen.getByRole("link", { name: "الرابط غير صالح للفتح" });
   expect(link.getAttribute("aria-disabled")).toBe("true");
   expect(screen.getByRole("button", { name: "نسخ الرابط" }).getAttribute("aria-disabled")).not.toBe("true");
@@ -108,7 +108,7 @@ test.each([
   });
   const onSelect = jest.fn();
   const { container } = render(
-    <SVNavigationDock isDarkMode items={items} activeId="1" onSelect={onSelect} offsetBottom={-20} />,
+    <SVNavigationDock items={items} activeId="1" onSelect={onSelect} offsetBottom={-20} />,
   );
   const controls = [...container.querySelectorAll("[aria-label]")];
   expect(controls.map((control) => control.getAttribute("aria-label"))).toEqual(order);

@@ -1,7 +1,5 @@
-/**
- * The UI kit. A component that chooses colours, here or in a feature, takes the theme as `isDarkMode` and gets its
- * colours from `getSVTheme` or `themedStyles`.
- */
+/** The UI kit. Components get the theme from `useSVTheme`, `useDarkMode` and `makeStyles`; nothing passes it on. */
+export { DarkMode, makeStyles, useDarkMode, useSVTheme } from "./darkMode";
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";
 export { SVAiStudioHeader } from "./SVAiStudioHeader";

@@ -1,11 +1,10 @@
 import { StyleSheet, View } from "react-native";
+import { makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
-import { getSVTheme, themedStyles } from "./theme";
 
 interface RowHeadProps {
-  isDarkMode: boolean;
   title: string;
   subtitle?: string;
   icon?: SVIconName;
@@ -15,21 +14,22 @@ interface RowHeadProps {
 }
 
 /** The icon, title and subtitle at the beginning of a row. */
-export function RowHead({ isDarkMode, title, subtitle, icon, iconColor, numberOfLines }: RowHeadProps) {
-  const styles = stylesOf(isDarkMode);
+export function RowHead({ title, subtitle, icon, iconColor, numberOfLines }: RowHeadProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <>
       {icon ? (
         <View style={styles.iconBox}>
-          <SVIcon name={icon} size={19} color={iconColor ?? getSVTheme(isDarkMode).colors.primary} />
+          <SVIcon name={icon} size={19} color={iconColor ?? colors.primary} />
         </View>
       ) : null}
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={numberOfLines} style={styles.title}>
+        <SVText numberOfLines={numberOfLines} style={styles.title}>
           {title}
         </SVText>
         {subtitle ? (
-          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={numberOfLines}>
+          <SVText type="meta" color="textMuted" numberOfLines={numberOfLines}>
             {subtitle}
           </SVText>
         ) : null}
@@ -38,12 +38,12 @@ export function RowHead({ isDarkMode, title, subtitle, icon, iconColor, numberOf
   );
 }
 
-export function rowFrame(isDarkMode: boolean, divider: boolean) {
-  const styles = stylesOf(isDarkMode);
+export function useRowFrame(divider: boolean, isDarkMode?: boolean) {
+  const styles = useStyles(isDarkMode);
   return [styles.row, divider && styles.divider];
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
     divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.line },

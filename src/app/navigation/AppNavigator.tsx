@@ -5,6 +5,7 @@ import { LoginScreen } from "../../features/accounts/signIn/LoginScreen";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
 import { getAccountScope } from "../../services/session/accountScope";
+import { useDarkMode } from "../../ui";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
@@ -17,7 +18,7 @@ import { SigningOutScreen } from "./SigningOutScreen";
 /** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
 export function AppNavigator() {
   const app = useApp();
-  const { isDarkMode, isAuth, isLocked, isSigningOut, syncUserInfo, userInfo } = app;
+  const { isAuth, isLocked, isSigningOut, syncUserInfo, userInfo } = app;
   const [router] = useState(() => createAppNavigation(isRoute));
   const { stack, isDrawerOpen } = useSyncExternalStore(router.store.subscribe, router.store.snapshot);
 
@@ -44,8 +45,8 @@ export function AppNavigator() {
     void app.logout();
   };
 
-  const styles = getAppNavigatorStyles(isDarkMode);
-  if (!app.appReady) return <BootScreen isDarkMode={isDarkMode} />;
+  const styles = getAppNavigatorStyles(useDarkMode());
+  if (!app.appReady) return <BootScreen />;
   if (!isAuth) {
     return (
       <SafeAreaView style={styles.page}>
@@ -53,11 +54,10 @@ export function AppNavigator() {
       </SafeAreaView>
     );
   }
-  if (isSigningOut) return <SigningOutScreen isDarkMode={isDarkMode} />;
+  if (isSigningOut) return <SigningOutScreen />;
   if (isLocked) {
     return (
       <LockScreen
-        isDarkMode={isDarkMode}
         isDeviceLockMissing={app.isDeviceLockMissing}
         onUnlock={app.triggerBiometric}
         onSignOut={signOut}
@@ -71,7 +71,6 @@ export function AppNavigator() {
           router={router}
           stack={stack}
           isDrawerOpen={isDrawerOpen}
-          isDarkMode={isDarkMode}
           userInfo={app.userInfo}
           onSignOut={signOut}
         />

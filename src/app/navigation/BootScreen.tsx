@@ -1,14 +1,15 @@
 import { StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { getSVTheme } from "../../ui";
+import { useDarkMode, useSVTheme } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** Shown until the app knows whether a user is signed in. */
-export function BootScreen({ isDarkMode }: { isDarkMode: boolean }) {
-  const styles = getAppNavigatorStyles(isDarkMode);
+export function BootScreen() {
+  const { statusBarStyle } = useSVTheme();
+  const styles = getAppNavigatorStyles(useDarkMode());
   return (
     <View style={[styles.page, styles.centred]}>
-      <StatusBar translucent backgroundColor="transparent" barStyle={getSVTheme(isDarkMode).statusBarStyle} />
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
       <View style={styles.tile}>
         <Text style={styles.mark}>SV</Text>
       </View>

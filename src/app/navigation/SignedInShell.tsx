@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { ScreenShownContext } from "../../frame/screenInFront";
 import { followDrawing } from "../../platform/drawing";
 import type { UserInfo } from "../../services/account/userInfo";
-import { getSVTheme } from "../../ui";
+import { useSVTheme } from "../../ui";
 import { noteScreenChange } from "../../ui/justShown";
 import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
@@ -17,21 +17,19 @@ interface SignedInShellProps {
   router: ReturnType<typeof createAppNavigation>;
   stack: RouteStack;
   isDrawerOpen: boolean;
-  isDarkMode: boolean;
   userInfo: UserInfo | null;
   onSignOut: () => void;
 }
 
 /** The shell with the tabs, above it the screen of any other route, and the drawer on top. */
-export function SignedInShell(props: SignedInShellProps) {
-  const { router, stack, isDrawerOpen, isDarkMode, userInfo, onSignOut } = props;
+export function SignedInShell({ router, stack, isDrawerOpen, userInfo, onSignOut }: SignedInShellProps) {
   const { navigation } = router;
   const route = currentRoute(stack);
   const entry = SCREENS_CONFIG[route];
   const isTab = Boolean(entry?.tabId);
   const activeTab = stack.map((name) => SCREENS_CONFIG[name]?.tabId).findLast(Boolean) ?? "home";
   const Screen = entry?.component;
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
 
   useEffect(followDrawing, []);
   useEffect(() => {
@@ -45,17 +43,12 @@ export function SignedInShell(props: SignedInShellProps) {
     <>
       <View {...layerProps(isTab)} style={styles.fill}>
         <ScreenShownContext value={isTab}>
-          <MainAppNavigator
-            navigation={navigation}
-            activeTab={activeTab}
-            onTabChange={router.pickTab}
-            isDarkMode={isDarkMode}
-          />
+          <MainAppNavigator navigation={navigation} activeTab={activeTab} onTabChange={router.pickTab} />
         </ScreenShownContext>
       </View>
       {!isTab && Screen && (
         <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.canvas }]}>
-          <Screen key={route} navigation={navigation} isDarkMode={isDarkMode} />
+          <Screen key={route} navigation={navigation} />
         </View>
       )}
       <PremiumDrawer
@@ -66,7 +59,6 @@ export function SignedInShell(props: SignedInShellProps) {
         menuItems={DRAWER_ITEMS}
         onNavigate={navigation.navigate}
         onLogout={onSignOut}
-        isDarkMode={isDarkMode}
       />
     </>
   );

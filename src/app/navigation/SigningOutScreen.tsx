@@ -1,12 +1,12 @@
 import { StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { getSVTheme, SVSpinner } from "../../ui";
+import { SVSpinner, useDarkMode, useSVTheme } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** Replaces the whole app, so that nothing else can be started. */
-export function SigningOutScreen({ isDarkMode }: { isDarkMode: boolean }) {
-  const styles = getAppNavigatorStyles(isDarkMode);
-  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+export function SigningOutScreen() {
+  const styles = getAppNavigatorStyles(useDarkMode());
+  const { colors, statusBarStyle } = useSVTheme();
   return (
     <View style={[styles.page, styles.centred]}>
       <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />

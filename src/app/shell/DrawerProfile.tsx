@@ -3,18 +3,17 @@ import { bidiLtr, getInitials } from "../../lib/display";
 import { rialsText } from "../../lib/money";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
-import { getSVTheme, SVIcon, SVPressable, SVStoredImage } from "../../ui";
+import { SVIcon, SVPressable, SVStoredImage, useDarkMode, useSVTheme } from "../../ui";
 import { getDrawerStyles } from "./drawerStyles";
 
 interface DrawerProfileProps {
   user: UserInfo | null;
-  isDarkMode: boolean;
   onPress: () => void;
 }
 
-export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps) {
-  const styles = getDrawerStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function DrawerProfile({ user, onPress }: DrawerProfileProps) {
+  const styles = getDrawerStyles(useDarkMode());
+  const { colors } = useSVTheme();
   const name = user?.business_name || user?.businessName || user?.name;
   return (
     <SVPressable style={styles.profile} onPress={onPress}>

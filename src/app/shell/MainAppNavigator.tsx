@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { AutoUpdateHomeBar } from "../../features/updates/apk/AutoUpdateHomeBar";
 import type { ScreenProps } from "../../frame/navigation";
-import { getSVTheme, SV_SIZE, SV_SPACE, SVNavigationDock } from "../../ui";
+import { SV_SIZE, SV_SPACE, SVNavigationDock, useSVTheme } from "../../ui";
 import { QuickRechargeSheet } from "../quickRechargeSheet";
 import type { MainTabId } from "../navigation/routeStack";
 import { PersistentTabScene } from "./PersistentTabScene";
@@ -16,7 +16,8 @@ interface MainAppNavigatorProps extends ScreenProps {
 
 /** The shell of the signed-in app: four tabs that stay mounted once visited, the dock and its quick recharge. */
 export default function MainAppNavigator(props: MainAppNavigatorProps) {
-  const { navigation, activeTab = "home", onTabChange, isDarkMode } = props;
+  const { colors } = useSVTheme();
+  const { navigation, activeTab = "home", onTabChange } = props;
   const insets = useSafeAreaInsets();
   const [visited, setVisited] = useState<readonly MainTabId[]>(["home", activeTab]);
   /** Null until the quick sheet is opened for the first time; from then on it stays mounted. */
@@ -37,7 +38,7 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
   };
 
   return (
-    <View style={[styles.fill, { backgroundColor: getSVTheme(isDarkMode).colors.canvas }]}>
+    <View style={[styles.fill, { backgroundColor: colors.canvas }]}>
       <View style={[styles.fill, contentInsets]}>
         {MAIN_TABS.filter(({ id }) => visited.includes(id)).map(({ id, screen }) => (
           <PersistentTabScene key={id} active={id === activeTab} screen={screen} navigation={navigation} />
@@ -45,15 +46,10 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
       </View>
       {isHome && (
         <View style={styles.updateBar} pointerEvents="box-none">
-          <AutoUpdateHomeBar
-            isDarkMode={isDarkMode}
-            bottomInset={bottomInset}
-            onHeightChange={setUpdateBarHeight}
-          />
+          <AutoUpdateHomeBar bottomInset={bottomInset} onHeightChange={setUpdateBarHeight} />
         </View>
       )}
       <SVNavigationDock
-        isDarkMode={isDarkMode}
         activeId={activeTab}
         items={MAIN_TABS}
         onSelect={(id) => {

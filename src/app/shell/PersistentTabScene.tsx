@@ -1,12 +1,12 @@
 import { memo, use, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
-import type { AppNavigation, TabScreenProps } from "../../frame/navigation";
+import type { AppNavigation, ScreenProps } from "../../frame/navigation";
 import { ScreenShownContext } from "../../frame/screenInFront";
 import { layerProps } from "./layerProps";
 
 interface PersistentTabSceneProps {
   active: boolean;
-  screen: ComponentType<TabScreenProps>;
+  screen: ComponentType<ScreenProps>;
   navigation: AppNavigation;
 }
 

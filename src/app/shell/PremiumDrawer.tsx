@@ -6,7 +6,7 @@ import { appEvents } from "../../lib/appEvents";
 import { raiseAlerts } from "../../platform/alert";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
-import { getSVTheme, SVIcon, SVIconButton, type SVIconName, SVPressable } from "../../ui";
+import { SVIcon, SVIconButton, type SVIconName, SVPressable, useDarkMode, useSVTheme } from "../../ui";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID } from "../navigation/routeStack";
 import type { DrawerItem } from "../screens";
 import { DrawerProfile } from "./DrawerProfile";
@@ -30,16 +30,15 @@ interface PremiumDrawerProps {
   menuItems: readonly DrawerItem[];
   onNavigate: (route: string) => void;
   onLogout: () => void;
-  isDarkMode: boolean;
 }
 
 /** The side menu at the right edge, with the user's profile, the routes, support and sign-out. */
 export default function PremiumDrawer(props: PremiumDrawerProps) {
-  const { visible, onClose, userInfo, currentRoute, menuItems, onNavigate, onLogout, isDarkMode } = props;
+  const { visible, onClose, userInfo, currentRoute, menuItems, onNavigate, onLogout } = props;
   const { width } = useWindowDimensions();
   const insets = useSafeAreaInsets();
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getDrawerStyles(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = getDrawerStyles(useDarkMode());
   const panelSize = {
     width: Math.min(width * 0.88, 360),
     paddingTop: Math.max(10, insets.top + 4),
@@ -70,7 +69,7 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
         <SVPressable style={StyleSheet.absoluteFill} aria-label="إغلاق القائمة" onPress={onClose} />
         <View style={[styles.panel, panelSize]}>
           <View style={styles.header}>
-            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
+            <SVIconButton icon="close" label="إغلاق" onPress={onClose} />
             <View style={styles.brand}>
               <Text style={styles.brandName}>Sarvo</Text>
               <View style={styles.brandMark}>
@@ -80,11 +79,7 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
           </View>
 
           <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-            <DrawerProfile
-              user={userInfo}
-              isDarkMode={isDarkMode}
-              onPress={() => onNavigate(MAIN_TAB_ROUTE_BY_ID.settings)}
-            />
+            <DrawerProfile user={userInfo} onPress={() => onNavigate(MAIN_TAB_ROUTE_BY_ID.settings)} />
 
             <Text style={styles.sectionTitle}>التنقل</Text>
             <View style={styles.menu}>
@@ -143,16 +138,9 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
               title="الدعم"
               icon="chatbubble-ellipses-outline"
               color={colors.success}
-              isDarkMode={isDarkMode}
               onPress={contactSupport}
             />
-            <FooterButton
-              title="خروج"
-              icon="log-out-outline"
-              color={colors.danger}
-              isDarkMode={isDarkMode}
-              onPress={onLogout}
-            />
+            <FooterButton title="خروج" icon="log-out-outline" color={colors.danger} onPress={onLogout} />
           </View>
         </View>
       </View>
@@ -164,12 +152,11 @@ interface FooterButtonProps {
   title: string;
   icon: SVIconName;
   color: string;
-  isDarkMode: boolean;
   onPress: () => void;
 }
 
-function FooterButton({ title, icon, color, isDarkMode, onPress }: FooterButtonProps) {
-  const styles = getDrawerStyles(isDarkMode);
+function FooterButton({ title, icon, color, onPress }: FooterButtonProps) {
+  const styles = getDrawerStyles(useDarkMode());
   return (
     <SVPressable style={styles.footerButton} onPress={onPress}>
       <SVIcon name={icon} size={18} color={color} />

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { TabScreenProps } from "../../frame/navigation";
+import type { ScreenProps } from "../../frame/navigation";
 import { HomeScreen } from "../../features/home/homeTab/HomeScreen";
 import type { SVIconName } from "../../ui";
 import { lazyScreen } from "../lazyScreen";
@@ -10,7 +10,7 @@ export interface MainTab {
   label: string;
   icon: SVIconName;
   activeIcon: SVIconName;
-  screen: ComponentType<TabScreenProps>;
+  screen: ComponentType<ScreenProps>;
 }
 
 const TelecomWorkspaceScreen = lazyScreen(

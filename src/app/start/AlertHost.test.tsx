@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from "@testing-library/react";
 import { raiseAlerts, showAlert } from "../../platform/alert";
 import { onHardwareBack } from "../../platform/back";
+import { SV_COLOR } from "../../ui";
+import { appTheme } from "../../ui/appTheme";
 
 jest.unmock("../../ui/justShown");
 jest.useFakeTimers();
@@ -59,4 +61,17 @@ test("the back button cancels an alert, and does nothing else while one is shown
   expect([onCancel, onDismiss].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);
   expect(onBack).not.toHaveBeenCalled();
   stopListening();
+});
+
+test("an alert has the theme of the app", () => {
+  act(() => {
+    appTheme.update({ isDarkMode: false });
+    showAlert("تم التنفيذ");
+  });
+  const card = getComputedStyle(screen.getByRole("alertdialog"));
+  const probe = document.body.appendChild(document.createElement("p"));
+  probe.style.color = SV_COLOR.light.text;
+  probe.style.backgroundColor = SV_COLOR.light.surface;
+  expect(card.backgroundColor).toBe(probe.style.backgroundColor);
+  expect(getComputedStyle(screen.getByRole("heading")).color).toBe(probe.style.color);
 });

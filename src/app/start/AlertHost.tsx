@@ -1,7 +1,16 @@
 import { useEffect, useSyncExternalStore } from "react";
 import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-native";
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
-import { SHADOW, SVButton, SVText, noFocusRing, row, themedStyles, type SVButtonProps } from "../../ui";
+import {
+  DarkMode,
+  SHADOW,
+  SVButton,
+  SVText,
+  makeStyles,
+  noFocusRing,
+  row,
+  type SVButtonProps,
+} from "../../ui";
 import { appTheme } from "../../ui/appTheme";
 import { noteScreenChange, useJustShown } from "../../ui/justShown";
 
@@ -14,16 +23,21 @@ const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant
 /** Shows the alerts of `showAlert` one after the other, above everything else that is open. */
 export function AlertHost() {
   const { alerts, raised } = useSyncExternalStore(alertQueue.subscribe, alertQueue.snapshot);
+  const { isDarkMode } = useSyncExternalStore(appTheme.subscribe, appTheme.snapshot);
   const [alert] = alerts;
-  // The newest window is on top. A new key opens the alert's window again, above the others.
-  return alert ? <AlertWindow key={`${alert.id} ${raised}`} alert={alert} /> : null;
+  if (!alert) return null;
+  return (
+    <DarkMode value={isDarkMode}>
+      {/* The newest window is on top. A new key opens the alert's window again, above the others. */}
+      <AlertWindow key={`${alert.id} ${raised}`} alert={alert} />
+    </DarkMode>
+  );
 }
 
 function AlertWindow({ alert }: { alert: OpenAlert }) {
-  const { isDarkMode } = useSyncExternalStore(appTheme.subscribe, appTheme.snapshot);
   const isUnseen = useJustShown(alert.id);
   useEffect(() => noteScreenChange, []);
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const { title, message, buttons, cancelable, onDismiss } = alert;
 
   const leave = () => {
@@ -36,7 +50,6 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
   const draw = ({ text, about, style = "default", onPress }: AlertButton) => (
     <SVButton
       key={text}
-      isDarkMode={isDarkMode}
       title={text}
       variant={VARIANTS[style]}
       answers={alert.id}
@@ -65,21 +78,19 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
           aria-label={title}
           style={styles.card}
         >
-          <SVText role="heading" isDarkMode={isDarkMode} type="section">
+          <SVText role="heading" type="section">
             {title}
           </SVText>
           {message || choices.length ? (
             <ScrollView persistentScrollbar style={styles.message} contentContainerStyle={styles.content}>
               {choices.map((button) => (
                 <View key={button.text} style={styles.choice}>
-                  <SVText isDarkMode={isDarkMode} style={styles.text}>
-                    {button.about}
-                  </SVText>
+                  <SVText style={styles.text}>{button.about}</SVText>
                   {draw(button)}
                 </View>
               ))}
               {message ? (
-                <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.text}>
+                <SVText color="textSecondary" style={styles.text}>
                   {message}
                 </SVText>
               ) : null}
@@ -92,7 +103,7 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
+const useStyles = makeStyles(({ colors, elevation, radius, space }) =>
   StyleSheet.create({
     layer: {
       flex: 1,

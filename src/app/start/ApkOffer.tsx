@@ -23,7 +23,8 @@ function Offer() {
   return (
     <>
       <AutoUpdater />
-      <AutoUpdateHomeBar isDarkMode />
+      {/* Dark like the crash screen: there is no theme around it. */}
+      <AutoUpdateHomeBar />
     </>
   );
 }

@@ -1,8 +1,7 @@
 import { StyleSheet } from "react-native";
-import { getSVTheme, SV_SIZE, SVIcon, SVPressable } from "../../ui";
+import { SV_SIZE, SVIcon, SVPressable, useSVTheme } from "../../ui";
 
 interface PasswordEyeProps {
-  isDarkMode: boolean;
   /** The field's label. */
   label: string;
   isHidden: boolean;
@@ -11,7 +10,8 @@ interface PasswordEyeProps {
 }
 
 /** The button inside a password field that shows or hides what was typed. */
-export function PasswordEye({ isDarkMode, label, isHidden, disabled, onPress }: PasswordEyeProps) {
+export function PasswordEye({ label, isHidden, disabled, onPress }: PasswordEyeProps) {
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       aria-label={`${isHidden ? "إظهار" : "إخفاء"} ${label}`}
@@ -19,11 +19,7 @@ export function PasswordEye({ isDarkMode, label, isHidden, disabled, onPress }: 
       onPress={onPress}
       style={styles.eye}
     >
-      <SVIcon
-        name={isHidden ? "eye-outline" : "eye-off-outline"}
-        size={20}
-        color={getSVTheme(isDarkMode).colors.textMuted}
-      />
+      <SVIcon name={isHidden ? "eye-outline" : "eye-off-outline"} size={20} color={colors.textMuted} />
     </SVPressable>
   );
 }

@@ -28,7 +28,7 @@ const navigation = {
 } as unknown as AppNavigation;
 
 function openWallet() {
-  const app = { isDarkMode: true, userInfo: account } as unknown as AppContextValue;
+  const app = { userInfo: account } as unknown as AppContextValue;
   return render(
     <SafeAreaProvider>
       <AppContext value={app}>

@@ -1,28 +1,28 @@
 import { StyleSheet } from "react-native";
-import { SVReadTogether, SVText, themedStyles } from "../../ui";
+import { makeStyles, SVReadTogether, SVText } from "../../ui";
 
 interface StatCellProps {
-  isDarkMode: boolean;
   label: string;
   value: string | number;
   success?: boolean;
 }
 
 /** One figure of several that share a row. */
-export function StatCell({ isDarkMode, label, value, success = false }: StatCellProps) {
+export function StatCell({ label, value, success = false }: StatCellProps) {
+  const styles = useStyles();
   return (
-    <SVReadTogether style={stylesOf(isDarkMode).cell}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+    <SVReadTogether style={styles.cell}>
+      <SVText type="label" color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
+      <SVText color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
         {value}
       </SVText>
     </SVReadTogether>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     cell: {
       flexGrow: 1,

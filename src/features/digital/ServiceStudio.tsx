@@ -1,16 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import {
-  getSVTheme,
-  SearchBox,
-  SVFeatureHero,
-  SVIcon,
-  type SVIconName,
-  SVText,
-  themedStyles,
-} from "../../ui";
+import { makeStyles, SearchBox, SVFeatureHero, SVIcon, type SVIconName, SVText, useSVTheme } from "../../ui";
 
 interface ServiceStudioHeaderProps {
-  isDarkMode: boolean;
   title: string;
   icon: SVIconName;
   /** The number of entries in the list. */
@@ -20,21 +11,21 @@ interface ServiceStudioHeaderProps {
 }
 
 /** The heading card above the catalogue of a digital service. */
-export function ServiceStudioHeader({ isDarkMode, title, icon, count, label }: ServiceStudioHeaderProps) {
-  const styles = stylesOf(isDarkMode);
+export function ServiceStudioHeader({ title, icon, count, label }: ServiceStudioHeaderProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const hasCount = count !== undefined && count !== null;
   return (
     <SVFeatureHero
-      isDarkMode={isDarkMode}
       title={title}
-      icon={<SVIcon name={icon} size={20} color={getSVTheme(isDarkMode).colors.primary} />}
+      icon={<SVIcon name={icon} size={20} color={colors.primary} />}
       trailing={
         hasCount ? (
           <View style={styles.count}>
-            <SVText isDarkMode={isDarkMode} color="primary" align="center" style={styles.number}>
+            <SVText color="primary" align="center" style={styles.number}>
               {count}
             </SVText>
-            <SVText isDarkMode={isDarkMode} type="meta" color="textSecondary" align="center">
+            <SVText type="meta" color="textSecondary" align="center">
               {label}
             </SVText>
           </View>
@@ -45,7 +36,6 @@ export function ServiceStudioHeader({ isDarkMode, title, icon, count, label }: S
 }
 
 interface ServiceStudioSearchProps {
-  isDarkMode: boolean;
   value: string;
   onChangeText: (text: string) => void;
   placeholder: string;
@@ -56,7 +46,7 @@ export function ServiceStudioSearch({ value, onChangeText, ...props }: ServiceSt
   return <SearchBox {...props} text={value} onChange={onChangeText} />;
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     count: {
       minWidth: 52,

@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { row, SV_RADIUS, SV_SPACE, SVIcon, type SVIconName, SVText } from "../../ui";
 
 interface StatusPillProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   label: string;
   /** "#" and six hex digits, as the background's colour gets two more for its opacity. */
@@ -10,11 +9,11 @@ interface StatusPillProps {
 }
 
 /** A short status or feature. */
-export function StatusPill({ isDarkMode, icon, label, color }: StatusPillProps) {
+export function StatusPill({ icon, label, color }: StatusPillProps) {
   return (
     <View style={[styles.pill, { backgroundColor: `${color}18` }]}>
       <SVIcon name={icon} size={14} color={color} />
-      <SVText isDarkMode={isDarkMode} type="label" style={[styles.label, { color }]}>
+      <SVText type="label" style={[styles.label, { color }]}>
         {label}
       </SVText>
     </View>

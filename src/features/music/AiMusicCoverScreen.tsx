@@ -1,7 +1,6 @@
 import { RefreshControl, StyleSheet, View } from "react-native";
-import { useApp } from "../../frame/AppContext";
 import type { ScreenProps } from "../../frame/navigation";
-import { getSVTheme, SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage } from "../../ui";
+import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useSVTheme } from "../../ui";
 import { StudioNotice } from "../ai/shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs } from "../ai/shared/controls/SVAiWorkspaceTabs";
 import { useStudioBack } from "../ai/shared/useStudioBack";
@@ -15,8 +14,8 @@ import { MusicProcessingModal } from "./processing/MusicProcessingModal";
 import { useMusicStudio } from "./useMusicStudio";
 
 /** Makes covers of recordings, composes songs, and processes finished tracks. */
-export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode } = useApp();
+export function AiMusicCoverScreen({ navigation }: ScreenProps) {
+  const { colors } = useSVTheme();
   const studio = useMusicStudio(navigation);
   const { tab, setTab, orders, media, processing, lyricVideo, createFrom } = studio;
   const isBusy = studio.isBusy || studio.isAssistantBusy;
@@ -30,14 +29,10 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
   });
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false} safeBottom>
-      <SVAiStudioHeader
-        isDarkMode={isDarkMode}
-        title={AI_MUSIC_COVER_FEATURE.title}
-        onBack={navigation.goBack}
-      />
+    <SVPage safeTop={false} safeBottom>
+      <SVAiStudioHeader title={AI_MUSIC_COVER_FEATURE.title} onBack={navigation.goBack} />
       <View style={styles.tabs}>
-        <SVAiWorkspaceTabs isDarkMode={isDarkMode} value={tab} onChange={setTab} count={history.length} />
+        <SVAiWorkspaceTabs value={tab} onChange={setTab} count={history.length} />
       </View>
       <SVKeyboardForm
         key={tab}
@@ -46,21 +41,15 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
           <RefreshControl
             refreshing={studio.isRefreshing}
             onRefresh={studio.refresh}
-            tintColor={getSVTheme(isDarkMode).colors.primary}
+            tintColor={colors.primary}
           />
         }
       >
         {(onFieldFocus) =>
           tab === "create" ? (
-            <CreateTab
-              isDarkMode={isDarkMode}
-              navigation={navigation}
-              studio={studio}
-              onFieldFocus={onFieldFocus}
-            />
+            <CreateTab navigation={navigation} studio={studio} onFieldFocus={onFieldFocus} />
           ) : (
             <MusicStudioLibrary
-              isDarkMode={isDarkMode}
               history={history}
               loading={data.historyLoading}
               error={data.historyError}
@@ -84,32 +73,25 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
           )
         }
       </SVKeyboardForm>
-      <StudioNotice isDarkMode={isDarkMode} text={orders.notice} />
+      <StudioNotice text={orders.notice} />
       {tab === "create" ? (
-        <StudioNotice
-          isDarkMode={isDarkMode}
-          text={data.catalogError}
-          tone="warning"
-          onRetry={() => void data.loadCatalog()}
-        />
+        <StudioNotice text={data.catalogError} tone="warning" onRetry={() => void data.loadCatalog()} />
       ) : null}
       {tab === "create" && isOrderedByHand(form.values) ? (
         <MusicPriceBar
-          isDarkMode={isDarkMode}
           orders={orders}
           improvement={studio.assistant.improvement}
           disabled={studio.isBusy || studio.isComposing}
         />
       ) : null}
       <MusicProcessingModal
-        isDarkMode={isDarkMode}
         controller={processing}
         catalog={data.catalog}
         downloadStates={media.downloadStates}
         onDownload={studio.download}
         onCancelDownload={media.cancelDownload}
       />
-      <LyricVideoExportModal isDarkMode={isDarkMode} controller={lyricVideo} />
+      <LyricVideoExportModal controller={lyricVideo} />
     </SVPage>
   );
 }

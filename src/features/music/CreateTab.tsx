@@ -9,7 +9,6 @@ import { SourceProcessing } from "./source/SourceProcessing";
 import type { MusicStudio } from "./useMusicStudio";
 
 interface CreateTabProps {
-  isDarkMode: boolean;
   navigation: AppNavigation;
   studio: MusicStudio;
   onFieldFocus: () => void;
@@ -20,7 +19,7 @@ export const isOrderedByHand = ({ studioOperation, composition }: MusicCoverForm
   studioOperation === "cover" || (studioOperation === "generate" && composition.method === "manual");
 
 /** The source, the settings and the order of a new song. */
-export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: CreateTabProps) {
+export function CreateTab({ navigation, studio, onFieldFocus }: CreateTabProps) {
   const { orders, points, processing, isBusy, isComposing } = studio;
   const { data, form, source } = orders;
   const { catalog } = data;
@@ -32,14 +31,8 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
 
   return (
     <>
-      <MusicPointsPanel
-        isDarkMode={isDarkMode}
-        navigation={navigation}
-        points={points}
-        balance={points.balance}
-      />
+      <MusicPointsPanel navigation={navigation} points={points} balance={points.balance} />
       <MusicStudioSourcePanel
-        isDarkMode={isDarkMode}
         audio={audio}
         picking={source.picking}
         disabled={isBusy || isComposing}
@@ -54,7 +47,6 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
       />
       {operation === "generate" ? (
         <MusicCompositionPanel
-          isDarkMode={isDarkMode}
           navigation={navigation}
           scope={orders.accountScope}
           discoveryScope={orders.discoveryScope}
@@ -70,7 +62,6 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
       ) : null}
       {isOrderedByHand(values) ? (
         <MusicStudioComposer
-          isDarkMode={isDarkMode}
           values={values}
           actions={actions}
           catalog={catalog}
@@ -81,7 +72,6 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
       ) : null}
       {operation === "separation" || operation === "wav" ? (
         <SourceProcessing
-          isDarkMode={isDarkMode}
           operation={operation}
           audio={audio}
           isPossible={operation === "wav" ? canWav : canSeparate}

@@ -21,7 +21,7 @@ async function openWorkspace({ isClipboardEnabled = false } = {}) {
   await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
   await API.refreshTelecomPolicy();
   const setUserInfo = () => undefined;
-  const app = { isDarkMode: true, userInfo, setUserInfo, isClipboardEnabled } as unknown as AppContextValue;
+  const app = { userInfo, setUserInfo, isClipboardEnabled } as unknown as AppContextValue;
   const navigation = { goBack: () => true } as unknown as AppNavigation;
   const page = render(
     <SafeAreaProvider>

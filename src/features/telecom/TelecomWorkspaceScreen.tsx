@@ -1,9 +1,8 @@
 import { useDeferredValue, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../frame/AppContext";
-import type { TabScreenProps } from "../../frame/navigation";
+import type { ScreenProps } from "../../frame/navigation";
 import {
-  getSVTheme,
   row,
   SearchBox,
   SV_SPACE,
@@ -12,6 +11,7 @@ import {
   SVSpinner,
   SVTabs,
   SVTopBar,
+  useSVTheme,
 } from "../../ui";
 import { noteUserAction } from "../../ui/attention";
 import { IDLE_QUERY } from "./line/queryInfo";
@@ -34,9 +34,9 @@ import { useRefresh } from "./workspace/useRefresh";
 import { WorkspaceBody } from "./workspace/WorkspaceBody";
 
 /** A customer's number, what the operator says about its line, and what the agent sells to it. */
-export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
-  const { isDarkMode, userInfo } = useApp();
-  const { colors } = getSVTheme(isDarkMode);
+export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
+  const { userInfo } = useApp();
+  const { colors } = useSVTheme();
 
   const [tab, setTab] = useState<TelecomTab>("packages");
   const [phoneData, setPhoneData] = useState(NO_PHONE);
@@ -65,28 +65,22 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
 
   const order = { phoneData, setModalConfig, telecomPolicy, ...north };
   const northSwitch = north.northEnabled ? (
-    <NorthSwitch isDarkMode={isDarkMode} isOn={north.isNorthMode} onToggle={toggleNorthMode} />
+    <NorthSwitch isOn={north.isNorthMode} onToggle={toggleNorthMode} />
   ) : null;
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+    <SVPage safeTop={false}>
       <SVTopBar
-        isDarkMode={isDarkMode}
         title="الشحن والباقات"
         onBack={navigation.goBack}
         right={
           isRefreshing ? (
             <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
-            <SVIconButton
-              isDarkMode={isDarkMode}
-              icon="refresh-outline"
-              label="تحديث بيانات الاتصالات"
-              onPress={refresh}
-            />
+            <SVIconButton icon="refresh-outline" label="تحديث بيانات الاتصالات" onPress={refresh} />
           )
         }
       />
-      <WorkspaceBody isDarkMode={isDarkMode} isRefreshing={isRefreshing} onRefresh={refresh}>
+      <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh}>
         {(onFieldFocus) => (
           <>
             <OpenCreditSaleNotice />
@@ -96,14 +90,13 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
               telecomPolicy={telecomPolicy}
               northRate={activeNorthRate(north)}
             />
-            <SVTabs isDarkMode={isDarkMode} tabs={TELECOM_TABS} selected={tab} onSelect={selectTab} />
+            <SVTabs tabs={TELECOM_TABS} selected={tab} onSelect={selectTab} />
             <TelecomQueryInfoCardV3 queryInfo={queryInfo} />
             {tab === "packages" ? (
               <>
                 <View style={styles.tools}>
                   <View style={styles.search}>
                     <SearchBox
-                      isDarkMode={isDarkMode}
                       text={packageSearchQuery}
                       onChange={setPackageSearchQuery}
                       onFocus={onFieldFocus}

@@ -18,36 +18,25 @@ const OTA_TEXTS: Partial<Record<OtaControllerSnapshot["status"], string>> = {
 };
 
 /** The installed version, the check for newer ones, and details of both for support. */
-export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
+export default function UpdateStatusPanel() {
   const ota = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
   const manual = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
   const { versionName, versionCode, applicationId } = getInstalledAppIdentity();
   const otaText = OTA_TEXTS[ota.status];
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        حول التطبيق
-      </SVText>
+    <SVSurface bordered style={styles.card}>
+      <SVText type="section">حول التطبيق</SVText>
       <SVReadTogether style={styles.version}>
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          الإصدار المثبت
-        </SVText>
-        <SVText isDarkMode={isDarkMode} selectable>
-          {bidiLtr(`${versionName} (${versionCode})`)}
-        </SVText>
+        <SVText color="textMuted">الإصدار المثبت</SVText>
+        <SVText selectable>{bidiLtr(`${versionName} (${versionCode})`)}</SVText>
       </SVReadTogether>
       {applicationId.endsWith(".dev") && (
-        <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+        <SVText type="meta" color="textMuted">
           نسخة التطوير
         </SVText>
       )}
-      {otaText && (
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          {otaText}
-        </SVText>
-      )}
+      {otaText && <SVText color="textMuted">{otaText}</SVText>}
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         compact
         icon="refresh-outline"
@@ -56,17 +45,17 @@ export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean 
         onPress={() => void manualUpdateState.run()}
       />
       {manual.message ? (
-        <SVText isDarkMode={isDarkMode} type="label" aria-live="polite">
+        <SVText type="label" aria-live="polite">
           {manual.message}
         </SVText>
       ) : null}
-      <UpdateReport isDarkMode={isDarkMode} ota={ota} />
+      <UpdateReport ota={ota} />
     </SVSurface>
   );
 }
 
 /** Details for support, which the agent can read and copy. */
-function UpdateReport({ isDarkMode, ota }: { isDarkMode: boolean; ota: OtaControllerSnapshot }) {
+function UpdateReport({ ota }: { ota: OtaControllerSnapshot }) {
   const apk = useAutoUpdateState()?.apkDiagnostics ?? null;
   const [isOpen, setOpen] = useState(false);
   const [feedback, setFeedback] = useState("");
@@ -101,22 +90,18 @@ function UpdateReport({ isDarkMode, ota }: { isDarkMode: boolean; ota: OtaContro
   return (
     <>
       <SVPressable style={styles.link} aria-expanded={isOpen} onPress={() => setOpen(!isOpen)}>
-        <SVText isDarkMode={isDarkMode} color="primary">
-          تفاصيل التحديث
-        </SVText>
+        <SVText color="primary">تفاصيل التحديث</SVText>
       </SVPressable>
       {isOpen && (
         <>
-          <SVText isDarkMode={isDarkMode} type="meta" ltr align="left" selectable>
+          <SVText type="meta" ltr align="left" selectable>
             {report}
           </SVText>
           <SVPressable style={styles.link} onPress={copy}>
-            <SVText isDarkMode={isDarkMode} color="primary">
-              نسخ تفاصيل التحديث
-            </SVText>
+            <SVText color="primary">نسخ تفاصيل التحديث</SVText>
           </SVPressable>
           {feedback ? (
-            <SVText isDarkMode={isDarkMode} type="label" aria-live="polite">
+            <SVText type="label" aria-live="polite">
               {feedback}
             </SVText>
           ) : null}

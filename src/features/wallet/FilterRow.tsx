@@ -3,7 +3,6 @@ import { SV_SPACE, SVChoiceChips, type SVChoiceChipsProps, SVText } from "../../
 import type { FilterTable } from "./filters";
 
 interface FilterRowProps {
-  isDarkMode: boolean;
   /** Names the choice. `showCaption` is false if the card around the chips already does. */
   caption: string;
   showCaption?: boolean;
@@ -15,7 +14,6 @@ interface FilterRowProps {
 
 /** A caption over a row of chips that scrolls sideways. */
 export function FilterRow({
-  isDarkMode,
   caption,
   showCaption = true,
   layout,
@@ -26,12 +24,11 @@ export function FilterRow({
   return (
     <View style={styles.group}>
       {showCaption ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {caption}
         </SVText>
       ) : null}
       <SVChoiceChips
-        isDarkMode={isDarkMode}
         label={caption}
         layout={layout}
         choices={filters.map(({ key, label }) => ({ value: key, label }))}

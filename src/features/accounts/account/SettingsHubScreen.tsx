@@ -1,7 +1,7 @@
 import { useState, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { SV_SPACE, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
 import { DeviceSecurityScreen } from "../devices/DeviceSecurityScreen";
@@ -10,16 +10,16 @@ import { SettingsScreen } from "../settings/SettingsScreen";
 
 type SectionKey = "profile" | "settings" | "devices";
 
-const SECTIONS: readonly (SVTab<SectionKey> & { screen: ComponentType<TabScreenProps> })[] = [
+const SECTIONS: readonly (SVTab<SectionKey> & { screen: ComponentType<ScreenProps> })[] = [
   { key: "profile", label: "الملف الشخصي", icon: "person-outline", screen: ProfileScreen },
   { key: "settings", label: "الإعدادات", icon: "options-outline", screen: SettingsScreen },
   { key: "devices", label: "الأجهزة", icon: "shield-checkmark-outline", screen: DeviceSecurityScreen },
 ];
 
 /** The account tab: the profile, the settings and the devices of the signed-in account. */
-export function SettingsHubScreen(props: TabScreenProps) {
+export function SettingsHubScreen(props: ScreenProps) {
   const { navigation } = props;
-  const { isDarkMode, userInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const [choice, setChoice] = useState<{ scope: string; section: SectionKey }>({ scope, section: "profile" });
   const section = choice.scope === scope ? choice.section : "profile";
@@ -32,10 +32,9 @@ export function SettingsHubScreen(props: TabScreenProps) {
   useNavigationBackLayer(navigation, showProfile, section !== "profile");
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
-      <SVTopBar isDarkMode={isDarkMode} title="حسابي" onMenu={navigation.openDrawer} />
+    <SVPage safeTop={false}>
+      <SVTopBar title="حسابي" onMenu={navigation.openDrawer} />
       <SVTabs
-        isDarkMode={isDarkMode}
         tabs={SECTIONS}
         selected={section}
         onSelect={(selected) => setChoice({ scope, section: selected })}

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import {
-  getSVTheme,
   nameText,
   ON_FILL,
   row,
@@ -11,13 +10,13 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
-  themedStyles,
+  makeStyles,
+  useSVTheme,
 } from "../../../ui";
 import { statusLabel, type AccountDevice } from "./accountDevice";
 
 interface DeviceRowProps {
   device: AccountDevice;
-  isDarkMode: boolean;
   /** Its position in the list, which changes when another phone asks for approval. */
   position: number;
   /** An action on this device is running. */
@@ -30,13 +29,13 @@ interface DeviceRowProps {
 }
 
 export function DeviceRow(props: DeviceRowProps) {
-  const { device, isDarkMode, position, isBusy, disabled, onApprove, onReject, onRevoke } = props;
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getStyles(isDarkMode);
+  const { device, position, isBusy, disabled, onApprove, onReject, onRevoke } = props;
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const answers = `${position} ${device.status}`;
-  const button = { isDarkMode, compact: true, answers, disabled, style: styles.action } as const;
+  const button = { compact: true, answers, disabled, style: styles.action } as const;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.head}>
         <View style={[styles.icon, device.isCurrent && styles.currentIcon]}>
           <SVIcon
@@ -47,12 +46,12 @@ export function DeviceRow(props: DeviceRowProps) {
         </View>
         <View style={styles.texts}>
           <View style={styles.name}>
-            {device.isCurrent && <SVBadge isDarkMode={isDarkMode} tone="info" label="هذا الجهاز" />}
-            <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.deviceName}>
+            {device.isCurrent && <SVBadge tone="info" label="هذا الجهاز" />}
+            <SVText numberOfLines={1} style={styles.deviceName}>
               {device.name || "جهاز غير مسمى"}
             </SVText>
           </View>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {`${statusLabel(device.status)} · آخر ظهور ${bidiLtr(device.seenAt)}`}
           </SVText>
         </View>
@@ -83,7 +82,7 @@ export function DeviceRow(props: DeviceRowProps) {
   );
 }
 
-const getStyles = themedStyles(({ colors, space, radius, size }) =>
+const useStyles = makeStyles(({ colors, space, radius, size }) =>
   StyleSheet.create({
     card: { padding: space[4], gap: space[3] },
     head: { ...row, gap: space[3] },

@@ -2,7 +2,6 @@ import { RefreshControl, ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import {
-  getSVTheme,
   SV_SPACE,
   SVButton,
   SVEmptyState,
@@ -11,6 +10,7 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
+  useSVTheme,
 } from "../../../ui";
 import type { AccountDevice } from "./accountDevice";
 import { DeviceRow } from "./DeviceRow";
@@ -26,8 +26,7 @@ function confirm(title: string, text: string, confirmLabel: string, onConfirm: (
 /** The account's phones: approve a waiting one, sign others out, or all of them. */
 export function DeviceSecurityScreen() {
   const app = useApp();
-  const { isDarkMode } = app;
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   const { devices, loading, refreshing, loadError, running, load, run, signOutHere, signOutEverywhere } =
     useDevices(app);
   const disabled = running !== "";
@@ -74,7 +73,7 @@ export function DeviceSecurityScreen() {
       signOutEverywhere,
     );
 
-  const bulk = { isDarkMode, variant: "secondary", disabled } as const;
+  const bulk = { variant: "secondary", disabled } as const;
   return (
     <ScrollView
       contentContainerStyle={styles.content}
@@ -87,34 +86,24 @@ export function DeviceSecurityScreen() {
       }
     >
       {loading ? (
-        <SVSurface isDarkMode={isDarkMode} style={styles.state}>
+        <SVSurface style={styles.state}>
           <SVSpinner color={colors.primary} />
-          <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+          <SVText color="textMuted" align="center">
             جاري تحميل الأجهزة...
           </SVText>
         </SVSurface>
       ) : loadError ? (
         <SVPressable onPress={() => load()}>
-          <SVEmptyState
-            isDarkMode={isDarkMode}
-            icon="cloud-offline-outline"
-            title={loadError}
-            description="اضغط لإعادة المحاولة"
-          />
+          <SVEmptyState icon="cloud-offline-outline" title={loadError} description="اضغط لإعادة المحاولة" />
         </SVPressable>
       ) : devices.length === 0 ? (
-        <SVEmptyState
-          isDarkMode={isDarkMode}
-          icon="phone-portrait-outline"
-          title="لا توجد أجهزة مسجلة لهذا الحساب."
-        />
+        <SVEmptyState icon="phone-portrait-outline" title="لا توجد أجهزة مسجلة لهذا الحساب." />
       ) : (
         <>
           {devices.map((device, position) => (
             <DeviceRow
               key={device.key}
               device={device}
-              isDarkMode={isDarkMode}
               position={position}
               isBusy={running === device.key}
               disabled={disabled}
@@ -123,7 +112,7 @@ export function DeviceSecurityScreen() {
               onRevoke={() => revoke(device)}
             />
           ))}
-          <SVSurface isDarkMode={isDarkMode} bordered style={styles.bulk}>
+          <SVSurface bordered style={styles.bulk}>
             {devices.some(({ isCurrent }) => isCurrent) && (
               <SVButton
                 {...bulk}
@@ -149,10 +138,7 @@ export function DeviceSecurityScreen() {
           </SVSurface>
         </>
       )}
-      <SVNotice
-        isDarkMode={isDarkMode}
-        text="إلغاء اعتماد جهاز يبطل جلساته ورمز الإشعارات الخاص به. أي محاولة دخول لاحقة من جهاز غير معتمد تُعاد إلى حالة انتظار الموافقة ولا تُنشئ جلسة تلقائيًا."
-      />
+      <SVNotice text="إلغاء اعتماد جهاز يبطل جلساته ورمز الإشعارات الخاص به. أي محاولة دخول لاحقة من جهاز غير معتمد تُعاد إلى حالة انتظار الموافقة ولا تُنشئ جلسة تلقائيًا." />
     </ScrollView>
   );
 }

@@ -1,9 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, nameText, row, SV_SPACE, SVText } from "../../../ui";
+import { nameText, row, SV_SPACE, SVText, useSVTheme } from "../../../ui";
 
 interface DetailProps {
-  isDarkMode: boolean;
   label: string;
   value?: string;
   /** Set it for numbers, which are written from left to right. */
@@ -13,15 +12,15 @@ interface DetailProps {
 }
 
 /** One labelled line of the profile. */
-export function Detail({ isDarkMode, label, value, ltr, children }: DetailProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function Detail({ label, value, ltr, children }: DetailProps) {
+  const { colors } = useSVTheme();
   return (
     <View style={[styles.line, { borderBottomColor: colors.line }]}>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {label}
         </SVText>
-        <SVText isDarkMode={isDarkMode} ltr={ltr} selectable style={[styles.value, !ltr && nameText]}>
+        <SVText ltr={ltr} selectable style={[styles.value, !ltr && nameText]}>
           {value || "—"}
         </SVText>
       </View>

@@ -8,13 +8,12 @@ import { Detail } from "./Detail";
 import type { useBusinessProfileEditor } from "./useBusinessProfileEditor";
 
 interface DetailsCardProps {
-  isDarkMode: boolean;
   user: UserInfo | null;
   editor: ReturnType<typeof useBusinessProfileEditor>;
   onFieldFocus: () => void;
 }
 
-export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsCardProps) {
+export function DetailsCard({ user, editor, onFieldFocus }: DetailsCardProps) {
   const discount = discountText(user);
 
   const saveName = () =>
@@ -23,11 +22,10 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
     });
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       {editor.editing ? (
         <View style={styles.editor}>
           <SVTextField
-            isDarkMode={isDarkMode}
             label="الاسم الظاهر"
             aria-label="تعديل الاسم الظاهر"
             hint="يظهر هذا الاسم في الرئيسية والتحويلات."
@@ -39,16 +37,8 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
             onChangeText={editor.setDraft}
           />
           <View style={styles.choices}>
+            <SVButton compact title="حفظ" loading={editor.saving} onPress={saveName} style={styles.choice} />
             <SVButton
-              isDarkMode={isDarkMode}
-              compact
-              title="حفظ"
-              loading={editor.saving}
-              onPress={saveName}
-              style={styles.choice}
-            />
-            <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="secondary"
               title="إلغاء"
@@ -59,15 +49,15 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
           </View>
         </View>
       ) : (
-        <Detail isDarkMode={isDarkMode} label="الاسم الظاهر" value={displayName(user)}>
-          <SVButton isDarkMode={isDarkMode} compact variant="ghost" title="تعديل" onPress={editor.toggle} />
+        <Detail label="الاسم الظاهر" value={displayName(user)}>
+          <SVButton compact variant="ghost" title="تعديل" onPress={editor.toggle} />
         </Detail>
       )}
-      <Detail isDarkMode={isDarkMode} label="الاسم الكامل" value={user?.name} />
-      <Detail isDarkMode={isDarkMode} label="رقم الهاتف" value={user?.phone} ltr />
-      <Detail isDarkMode={isDarkMode} label="الدولة" value={countryName(user)} />
-      {discount ? <Detail isDarkMode={isDarkMode} label="خصم الحساب" value={discount} /> : null}
-      <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم الحساب" value={user?.id} />
+      <Detail label="الاسم الكامل" value={user?.name} />
+      <Detail label="رقم الهاتف" value={user?.phone} ltr />
+      <Detail label="الدولة" value={countryName(user)} />
+      {discount ? <Detail label="خصم الحساب" value={discount} /> : null}
+      <SVCopyValue prominent label="رقم الحساب" value={user?.id} />
     </SVSurface>
   );
 }

@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import type { AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
 import {
-  getSVTheme,
   nameText,
   ON_FILL,
   row,
@@ -13,26 +12,26 @@ import {
   SVStoredImage,
   SVSurface,
   SVText,
-  themedStyles,
+  makeStyles,
+  useSVTheme,
 } from "../../../ui";
 import { displayName, initialsOf } from "./accountFacts";
 import { useProfileImage } from "./useProfileImage";
 
 interface IdentityCardProps {
-  isDarkMode: boolean;
   user: UserInfo | null;
   setUserInfo: AppContextValue["setUserInfo"];
 }
 
 /** Who is signed in, with the picture's controls. */
-export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProps) {
+export function IdentityCard({ user, setUserInfo }: IdentityCardProps) {
   const { busy, pickImage, clearImage } = useProfileImage(user, setUserInfo);
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getStyles(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const name = displayName(user);
   const isActive = user?.status === "active";
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.identity}>
         <SVPressable
           aria-label="تغيير الصورة الشخصية"
@@ -43,7 +42,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
           {user?.profile_image ? (
             <SVStoredImage uri={user.profile_image} style={styles.image} />
           ) : (
-            <SVText isDarkMode={isDarkMode} type="hero" color="primary" align="center">
+            <SVText type="hero" color="primary" align="center">
               {initialsOf(name)}
             </SVText>
           )}
@@ -54,7 +53,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
           )}
         </SVPressable>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="title" numberOfLines={2} style={nameText}>
+          <SVText type="title" numberOfLines={2} style={nameText}>
             {name}
           </SVText>
           <View style={styles.status}>
@@ -63,7 +62,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
               size={16}
               color={isActive ? colors.success : colors.warning}
             />
-            <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+            <SVText type="label" color="textSecondary">
               {isActive ? "حساب نشط" : "قيد المراجعة"}
             </SVText>
           </View>
@@ -71,7 +70,6 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
       </View>
       <View style={styles.actions}>
         <SVButton
-          isDarkMode={isDarkMode}
           variant="secondary"
           compact
           title="تغيير الصورة"
@@ -81,7 +79,6 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
         />
         {user?.profile_image ? (
           <SVButton
-            isDarkMode={isDarkMode}
             variant="ghost"
             compact
             title="حذف الصورة"
@@ -95,7 +92,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
   );
 }
 
-const getStyles = themedStyles(({ colors, space, radius }) =>
+const useStyles = makeStyles(({ colors, space, radius }) =>
   StyleSheet.create({
     card: { padding: space[4], gap: space[4] },
     identity: { ...row, gap: space[4] },

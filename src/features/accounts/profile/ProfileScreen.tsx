@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { SV_SPACE, SVKeyboardForm } from "../../../ui";
 import { ReferralCodeSection } from "../referral/ReferralCodeSection";
@@ -8,8 +8,8 @@ import { DetailsCard } from "./DetailsCard";
 import { IdentityCard } from "./IdentityCard";
 import { useBusinessProfileEditor } from "./useBusinessProfileEditor";
 
-export function ProfileScreen({ navigation }: TabScreenProps) {
-  const { isDarkMode, userInfo, setUserInfo } = useApp();
+export function ProfileScreen({ navigation }: ScreenProps) {
+  const { userInfo, setUserInfo } = useApp();
   const editor = useBusinessProfileEditor(userInfo, setUserInfo);
   const scope = getAccountScope(userInfo);
 
@@ -23,9 +23,9 @@ export function ProfileScreen({ navigation }: TabScreenProps) {
     <SVKeyboardForm contentContainerStyle={styles.content}>
       {(onFieldFocus) => (
         <>
-          <IdentityCard isDarkMode={isDarkMode} user={userInfo} setUserInfo={setUserInfo} />
-          <DetailsCard isDarkMode={isDarkMode} user={userInfo} editor={editor} onFieldFocus={onFieldFocus} />
-          <ReferralCodeSection key={scope} isDarkMode={isDarkMode} accountKey={scope} />
+          <IdentityCard user={userInfo} setUserInfo={setUserInfo} />
+          <DetailsCard user={userInfo} editor={editor} onFieldFocus={onFieldFocus} />
+          <ReferralCodeSection key={scope} accountKey={scope} />
         </>
       )}
     </SVKeyboardForm>

@@ -1,30 +1,27 @@
 import { StyleSheet } from "react-native";
 import { shareText } from "../../../platform/share";
-import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVSpinner, SVSurface, SVText } from "../../../ui";
+import { SV_SPACE, SVButton, SVCopyValue, SVSpinner, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { useReferralCode } from "./useReferralCode";
 
 interface ReferralCodeSectionProps {
-  isDarkMode: boolean;
   /** The account's scope. */
   accountKey: string;
 }
 
 /** The account's own referral code, to copy or to share. */
-export function ReferralCodeSection({ isDarkMode, accountKey }: ReferralCodeSectionProps) {
+export function ReferralCodeSection({ accountKey }: ReferralCodeSectionProps) {
+  const { colors } = useSVTheme();
   const { code, error, loading, retry } = useReferralCode(accountKey);
   const share = () =>
     shareText(`انضم إلى سارفو واستخدم رمز إحالتي ${code} عند التسجيل.`).catch(() => undefined);
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        دعوة الأصدقاء
-      </SVText>
+    <SVSurface bordered style={styles.card}>
+      <SVText type="section">دعوة الأصدقاء</SVText>
       {code ? (
         <>
-          <SVCopyValue isDarkMode={isDarkMode} prominent label="رمز الإحالة" value={code} />
+          <SVCopyValue prominent label="رمز الإحالة" value={code} />
           <SVButton
-            isDarkMode={isDarkMode}
             variant="secondary"
             compact
             icon="share-social-outline"
@@ -33,13 +30,13 @@ export function ReferralCodeSection({ isDarkMode, accountKey }: ReferralCodeSect
           />
         </>
       ) : loading ? (
-        <SVSpinner color={getSVTheme(isDarkMode).colors.primary} label="تحميل رمز الإحالة" />
+        <SVSpinner color={colors.primary} label="تحميل رمز الإحالة" />
       ) : (
         <>
-          <SVText isDarkMode={isDarkMode} color="textMuted" aria-live="polite">
+          <SVText color="textMuted" aria-live="polite">
             {error || "رمز الإحالة غير متاح حاليًا"}
           </SVText>
-          <SVButton isDarkMode={isDarkMode} variant="ghost" compact title="إعادة المحاولة" onPress={retry} />
+          <SVButton variant="ghost" compact title="إعادة المحاولة" onPress={retry} />
         </>
       )}
     </SVSurface>

@@ -5,14 +5,12 @@ import type { PasswordChange } from "./usePasswordChange";
 
 interface PasswordChangeSheetProps {
   password: PasswordChange;
-  isDarkMode: boolean;
 }
 
-export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeSheetProps) {
+export function PasswordChangeSheet({ password }: PasswordChangeSheetProps) {
   const { busy, error } = password;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="تغيير كلمة المرور"
       visible={password.open}
       presentation="center"
@@ -24,10 +22,10 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
     >
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => {
-          const field = { isDarkMode, disabled: busy, onFocus: onFieldFocus };
+          const field = { disabled: busy, onFocus: onFieldFocus };
           return (
             <>
-              <SVText isDarkMode={isDarkMode} type="title" role="heading">
+              <SVText type="title" role="heading">
                 تغيير كلمة المرور
               </SVText>
               <PasswordField
@@ -49,23 +47,12 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
                 onChangeText={password.setConfirmPassword}
               />
               {error ? (
-                <SVText isDarkMode={isDarkMode} color="danger" role="alert">
+                <SVText color="danger" role="alert">
                   {error}
                 </SVText>
               ) : null}
-              <SVButton
-                isDarkMode={isDarkMode}
-                title="حفظ كلمة المرور"
-                loading={busy}
-                onPress={password.save}
-              />
-              <SVButton
-                isDarkMode={isDarkMode}
-                variant="ghost"
-                title="إلغاء"
-                disabled={busy}
-                onPress={password.close}
-              />
+              <SVButton title="حفظ كلمة المرور" loading={busy} onPress={password.save} />
+              <SVButton variant="ghost" title="إلغاء" disabled={busy} onPress={password.close} />
             </>
           );
         }}

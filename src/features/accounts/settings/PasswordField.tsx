@@ -7,17 +7,14 @@ interface PasswordFieldProps {
   value: string;
   onChangeText: (value: string) => void;
   disabled: boolean;
-  isDarkMode: boolean;
   onFocus: () => void;
 }
 
 /** A field that hides its text until its eye is pressed. */
-export function PasswordField(props: PasswordFieldProps) {
-  const { label, value, onChangeText, disabled, isDarkMode, onFocus } = props;
+export function PasswordField({ label, value, onChangeText, disabled, onFocus }: PasswordFieldProps) {
   const [isHidden, setIsHidden] = useState(true);
   return (
     <SVTextField
-      isDarkMode={isDarkMode}
       ltr
       label={label}
       value={value}
@@ -28,14 +25,7 @@ export function PasswordField(props: PasswordFieldProps) {
       autoCapitalize="none"
       autoCorrect={false}
       maxLength={128}
-      trailing={
-        <PasswordEye
-          isDarkMode={isDarkMode}
-          label={label}
-          isHidden={isHidden}
-          onPress={() => setIsHidden(!isHidden)}
-        />
-      }
+      trailing={<PasswordEye label={label} isHidden={isHidden} onPress={() => setIsHidden(!isHidden)} />}
     />
   );
 }

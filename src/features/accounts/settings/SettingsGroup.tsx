@@ -3,20 +3,17 @@ import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVSurface, SVText } from "../../../ui";
 
 interface SettingsGroupProps {
-  isDarkMode: boolean;
   title: string;
   children: ReactNode;
 }
 
-export function SettingsGroup({ isDarkMode, title, children }: SettingsGroupProps) {
+export function SettingsGroup({ title, children }: SettingsGroupProps) {
   return (
     <View style={styles.group}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted" style={styles.title}>
+      <SVText type="label" color="textMuted" style={styles.title}>
         {title}
       </SVText>
-      <SVSurface isDarkMode={isDarkMode} bordered>
-        {children}
-      </SVSurface>
+      <SVSurface bordered>{children}</SVSurface>
     </View>
   );
 }

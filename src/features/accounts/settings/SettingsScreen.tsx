@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
-import { SV_SPACE, SVListRow } from "../../../ui";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { SV_SPACE, SVListRow, useDarkMode } from "../../../ui";
 import UpdateStatusPanel from "../../updates/UpdateStatusPanel";
 import { PasswordChangeSheet } from "./PasswordChangeSheet";
 import { SettingsGroup } from "./SettingsGroup";
@@ -11,9 +11,9 @@ import { useSettingsPreferences } from "./useSettingsPreferences";
 
 const NO_VOICE = "لا يوجد صوت عربي في هاتفك. أضفه من إعدادات الهاتف: تحويل النص إلى كلام.";
 
-export function SettingsScreen({ navigation }: TabScreenProps) {
+export function SettingsScreen({ navigation }: ScreenProps) {
+  const isDarkMode = useDarkMode();
   const app = useApp();
-  const { isDarkMode } = app;
   const settings = useSettingsPreferences(app);
   const { voice, voiceBusy } = settings;
   const password = usePasswordChange(app);
@@ -27,9 +27,8 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
-        <SettingsGroup isDarkMode={isDarkMode} title="التطبيق">
+        <SettingsGroup title="التطبيق">
           <SettingsToggle
-            isDarkMode={isDarkMode}
             divider
             icon="moon-outline"
             title="الوضع الداكن"
@@ -37,7 +36,6 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
             onChange={app.toggleTheme}
           />
           <SettingsToggle
-            isDarkMode={isDarkMode}
             icon="clipboard-outline"
             title="التعرف من الحافظة"
             value={app.isClipboardEnabled}
@@ -45,9 +43,8 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
           />
         </SettingsGroup>
 
-        <SettingsGroup isDarkMode={isDarkMode} title="الاتصالات">
+        <SettingsGroup title="الاتصالات">
           <SettingsToggle
-            isDarkMode={isDarkMode}
             divider
             icon="search-outline"
             title="استعلام يمن موبايل تلقائيًا"
@@ -56,7 +53,6 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
             onChange={(ymAutoQueryEnabled) => settings.saveTelecom({ ymAutoQueryEnabled })}
           />
           <SettingsToggle
-            isDarkMode={isDarkMode}
             divider={voice.enabled}
             icon="volume-high-outline"
             title="تنبيه السلفة الصوتي"
@@ -68,7 +64,6 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
           {voice.enabled && (
             <>
               <SVListRow
-                isDarkMode={isDarkMode}
                 divider
                 icon="mic-outline"
                 title="صوت التنبيه"
@@ -78,7 +73,6 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
                 }
               />
               <SettingsToggle
-                isDarkMode={isDarkMode}
                 icon="checkmark-circle-outline"
                 title="تنبيه عدم وجود سلفة"
                 value={voice.speakNoLoan}
@@ -89,9 +83,8 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
           )}
         </SettingsGroup>
 
-        <SettingsGroup isDarkMode={isDarkMode} title="الأمان">
+        <SettingsGroup title="الأمان">
           <SettingsToggle
-            isDarkMode={isDarkMode}
             divider
             icon="finger-print"
             title="قفل التطبيق"
@@ -99,17 +92,12 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
             disabled={settings.bioBusy}
             onChange={settings.toggleBio}
           />
-          <SVListRow
-            isDarkMode={isDarkMode}
-            icon="lock-closed-outline"
-            title="تغيير كلمة المرور"
-            onPress={password.show}
-          />
+          <SVListRow icon="lock-closed-outline" title="تغيير كلمة المرور" onPress={password.show} />
         </SettingsGroup>
 
-        <UpdateStatusPanel isDarkMode={isDarkMode} />
+        <UpdateStatusPanel />
       </ScrollView>
-      <PasswordChangeSheet password={password} isDarkMode={isDarkMode} />
+      <PasswordChangeSheet password={password} />
     </>
   );
 }

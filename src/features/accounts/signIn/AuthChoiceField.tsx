@@ -4,7 +4,6 @@ import { FLAG_FONT } from "../../../platform/flagFont";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { Text } from "../../../platform/Text";
 import {
-  getSVTheme,
   row,
   rtlText,
   SV_RADIUS,
@@ -14,10 +13,10 @@ import {
   SVIcon,
   SVPressable,
   SVSafeModal,
+  useSVTheme,
 } from "../../../ui";
 
 export interface AuthChoiceFieldProps<Key extends string> {
-  isDarkMode: boolean;
   label: string;
   /** Empty until something was picked. */
   value: Key | "";
@@ -28,9 +27,9 @@ export interface AuthChoiceFieldProps<Key extends string> {
 
 /** A field whose value is picked from a short list. */
 export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<Key>) {
-  const { isDarkMode, label, value, options, onChange, disabled = false } = props;
+  const { label, value, options, onChange, disabled = false } = props;
   const [isOpen, setIsOpen] = useState(false);
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   const selected = options.find(({ key }) => key === value);
   const shownValue = selected?.label ?? `اختر ${label}`;
 
@@ -59,7 +58,6 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
         <SVIcon name="chevron-down" size={18} color={colors.textMuted} />
       </SVPressable>
       <SVSafeModal
-        isDarkMode={isDarkMode}
         label={label}
         visible={isOpen && !disabled}
         presentation="center"

@@ -2,23 +2,18 @@ import { StyleSheet, View } from "react-native";
 import { contactSupport } from "../../../frame/contactSupport";
 import { buildSettings } from "../../../platform/buildSettings";
 import { Text } from "../../../platform/Text";
-import { getSVTheme, row, rtlText, SV_RADIUS, SV_SPACE, SV_TYPE, SVIcon, SVPressable } from "../../../ui";
+import { row, rtlText, SV_RADIUS, SV_SPACE, SV_TYPE, SVIcon, SVPressable, useSVTheme } from "../../../ui";
 
 export const AUTH_SUPPORT_WHATSAPP_NUMBER = buildSettings.supportNumber;
 
 interface AuthContactSupportProps {
-  isDarkMode: boolean;
   disabled?: boolean;
   compact?: boolean;
 }
 
 /** Opens the support chat, the only way to reach support without signing in. */
-export function AuthContactSupport({
-  isDarkMode,
-  disabled = false,
-  compact = false,
-}: AuthContactSupportProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function AuthContactSupport({ disabled = false, compact = false }: AuthContactSupportProps) {
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       role="link"

@@ -1,7 +1,6 @@
 import { StatusBar } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
-import { getSVTheme } from "../../../ui";
+import { useSVTheme } from "../../../ui";
 import { ManualAuthApprovalScreen } from "./ManualAuthApprovalScreen";
 import { SignInForm } from "./SignInForm";
 import { useSignIn, type OnLoginSuccess } from "./useSignIn";
@@ -13,7 +12,7 @@ interface LoginScreenProps {
 
 /** Shown while nobody is signed in: sign-in, registration, password reset, and a pending approval request. */
 export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
-  const { isDarkMode } = useApp();
+  const { statusBarStyle } = useSVTheme();
   const signIn = useSignIn(onLoginSuccess);
   const { approvalRequest, approvalVisible, status } = signIn.approval;
   useNavigationBackLayer(navigation, signIn.goBack);
@@ -21,7 +20,6 @@ export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   if (approvalVisible && approvalRequest) {
     return (
       <ManualAuthApprovalScreen
-        isDarkMode={isDarkMode}
         request={approvalRequest}
         status={status}
         loading={signIn.isBusy}
@@ -32,8 +30,8 @@ export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   }
   return (
     <>
-      <StatusBar translucent backgroundColor="transparent" barStyle={getSVTheme(isDarkMode).statusBarStyle} />
-      <SignInForm isDarkMode={isDarkMode} signIn={signIn} />
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <SignInForm signIn={signIn} />
     </>
   );
 }

@@ -3,7 +3,6 @@ import { bidiLtr } from "../../../lib/display";
 import { Text } from "../../../platform/Text";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
 import {
-  getSVTheme,
   ON_FILL,
   row,
   SV_RADIUS,
@@ -15,6 +14,7 @@ import {
   type SVIconName,
   SVPressable,
   SVSpinner,
+  useSVTheme,
 } from "../../../ui";
 import type { ApprovalStatus } from "./approvalFlow";
 import type { AuthApprovalRequest } from "./approvalRequest";
@@ -71,7 +71,6 @@ const STATUS_VIEWS: Readonly<Record<ApprovalStatus, StatusView>> = {
 };
 
 interface ManualAuthApprovalScreenProps {
-  isDarkMode: boolean;
   request: AuthApprovalRequest;
   status: ApprovalStatus;
   loading: boolean;
@@ -81,8 +80,8 @@ interface ManualAuthApprovalScreenProps {
 
 /** The request that was sent, and the administrator's decision. */
 export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
-  const { isDarkMode, request, status, loading, onCheck, onBack } = props;
-  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  const { request, status, loading, onCheck, onBack } = props;
+  const { colors, statusBarStyle } = useSVTheme();
   const view = STATUS_VIEWS[status];
   const color = colors[view.color];
   const isReset = request.purpose === SMS_PURPOSES.PASSWORD_RESET;
@@ -98,8 +97,8 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       </Text>
 
       <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.line }]}>
-        <Fact isDarkMode={isDarkMode} label="رقم الحساب" value={bidiLtr(request.phone)} color={colors.text} />
-        <Fact isDarkMode={isDarkMode} label="حالة الطلب" value={view.label} color={color} />
+        <Fact label="رقم الحساب" value={bidiLtr(request.phone)} color={colors.text} />
+        <Fact label="حالة الطلب" value={view.label} color={color} />
       </View>
 
       {status === "pending" && (
@@ -128,7 +127,7 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
         <Text style={[styles.buttonText, { color: colors.text }]}>{view.back}</Text>
       </SVPressable>
 
-      <AuthContactSupport isDarkMode={isDarkMode} disabled={loading} />
+      <AuthContactSupport disabled={loading} />
       <Text style={[styles.note, { color: colors.textMuted }]}>
         التحقق يدوي عند الضغط فقط؛ لا توجد طلبات تلقائية أو فحص متكرر في الخلفية.
       </Text>
@@ -137,16 +136,16 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
 }
 
 interface FactProps {
-  isDarkMode: boolean;
   label: string;
   value: string;
   color: string;
 }
 
-function Fact({ isDarkMode, label, value, color }: FactProps) {
+function Fact({ label, value, color }: FactProps) {
+  const { colors } = useSVTheme();
   return (
     <View style={styles.fact}>
-      <Text style={[styles.factLabel, { color: getSVTheme(isDarkMode).colors.textMuted }]}>{label}</Text>
+      <Text style={[styles.factLabel, { color: colors.textMuted }]}>{label}</Text>
       <Text style={[styles.factValue, { color }]}>{value}</Text>
     </View>
   );

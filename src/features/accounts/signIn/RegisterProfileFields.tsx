@@ -9,7 +9,6 @@ import { AuthCountryPicker } from "./AuthCountryPicker";
 const REGION_CHOICES = REGION_OPTIONS.map(({ key, title }) => ({ key, label: title }));
 
 interface RegisterProfileFieldsProps {
-  isDarkMode: boolean;
   onFieldFocus: TextInputProps["onFocus"];
   name: string;
   businessName: string;
@@ -26,9 +25,8 @@ interface RegisterProfileFieldsProps {
 
 /** The profile fields of a new account. */
 export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
-  const { isDarkMode, onFieldFocus, disabled = false } = props;
-  const field = { isDarkMode, onFocus: onFieldFocus, editable: !disabled, autoCorrect: false };
-  const choice = { isDarkMode, disabled };
+  const { onFieldFocus, disabled = false } = props;
+  const field = { onFocus: onFieldFocus, editable: !disabled, autoCorrect: false };
   return (
     <>
       <SVTextField
@@ -51,12 +49,12 @@ export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
         value={props.businessName}
         onChangeText={props.onBusinessNameChange}
       />
-      <Labelled label="الدولة" isDarkMode={isDarkMode}>
-        <AuthCountryPicker {...choice} country={props.country} onChange={props.onCountryChange} />
+      <Labelled label="الدولة">
+        <AuthCountryPicker disabled={disabled} country={props.country} onChange={props.onCountryChange} />
       </Labelled>
-      <Labelled label="المنطقة المالية" isDarkMode={isDarkMode}>
+      <Labelled label="المنطقة المالية">
         <AuthChoiceField
-          {...choice}
+          disabled={disabled}
           label="المنطقة المالية"
           value={props.region}
           options={REGION_CHOICES}
@@ -79,14 +77,13 @@ export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
 
 interface LabelledProps {
   label: string;
-  isDarkMode: boolean;
   children: React.ReactNode;
 }
 
-function Labelled({ label, isDarkMode, children }: LabelledProps) {
+function Labelled({ label, children }: LabelledProps) {
   return (
     <View style={{ gap: SV_SPACE[2] }}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+      <SVText type="label" color="textSecondary">
         {label}
       </SVText>
       {children}

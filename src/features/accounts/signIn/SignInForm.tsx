@@ -3,7 +3,6 @@ import { Text } from "../../../platform/Text";
 import { AUTH_COUNTRIES, AUTH_MODES, type SignInMode } from "../../../services/account/constants";
 import { registrationPhoneError } from "../../../services/account/inputRules";
 import {
-  getSVTheme,
   rtlText,
   SVButton,
   SVIcon,
@@ -11,6 +10,8 @@ import {
   SVKeyboardForm,
   SVTextField,
   themedStyles,
+  useDarkMode,
+  useSVTheme,
 } from "../../../ui";
 import { getInstalledAppIdentity } from "../../updates/installedApp";
 import { PasswordEye } from "../PasswordEye";
@@ -55,10 +56,10 @@ const MODE_TEXTS: Readonly<Record<SignInMode, ModeTexts>> = {
   },
 };
 
-export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn: SignIn }) {
+export function SignInForm({ signIn }: { signIn: SignIn }) {
   const { mode, form, isBusy, isPasswordVisible, change } = signIn;
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getStyles(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = getStyles(useDarkMode());
   const texts = MODE_TEXTS[mode];
   const isRegistering = mode === AUTH_MODES.REGISTER;
   const isResetting = mode === AUTH_MODES.PASSWORD_RESET;
@@ -69,7 +70,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
   return (
     <SVKeyboardForm contentContainerStyle={styles.content}>
       {(onFieldFocus) => {
-        const field = { isDarkMode, ltr: true, onFocus: onFieldFocus, editable: !isBusy };
+        const field = { ltr: true, onFocus: onFieldFocus, editable: !isBusy };
         const password = {
           ...field,
           secureTextEntry: !isPasswordVisible,
@@ -79,7 +80,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
         const last = { returnKeyType: "go", onSubmitEditing: signIn.handleMainSubmit } as const;
         return (
           <View style={styles.column}>
-            <AuthContactSupport isDarkMode={isDarkMode} compact disabled={isBusy} />
+            <AuthContactSupport compact disabled={isBusy} />
             <View style={styles.header}>
               <View style={styles.headerIcon}>
                 <SVIcon name={texts.headerIcon} size={34} color={colors.primary} />
@@ -93,7 +94,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
 
             {isRegistering && (
               <RegisterProfileFields
-                isDarkMode={isDarkMode}
                 onFieldFocus={onFieldFocus}
                 disabled={isBusy}
                 name={form.name}
@@ -128,7 +128,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               onChangeText={(value) => change({ password: value })}
               trailing={
                 <PasswordEye
-                  isDarkMode={isDarkMode}
                   label="كلمة المرور"
                   isHidden={!isPasswordVisible}
                   disabled={isBusy}
@@ -148,7 +147,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             )}
 
             <SVButton
-              isDarkMode={isDarkMode}
               title={texts.submit}
               icon={texts.submitIcon}
               loading={isBusy}
@@ -157,7 +155,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             />
             {mode === AUTH_MODES.LOGIN && (
               <SVButton
-                isDarkMode={isDarkMode}
                 variant="ghost"
                 compact
                 title="نسيت كلمة المرور؟"
@@ -167,7 +164,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             )}
             {signIn.approval.approvalRequest && (
               <SVButton
-                isDarkMode={isDarkMode}
                 variant="secondary"
                 icon="time-outline"
                 title="متابعة الطلب السابق"
@@ -177,7 +173,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             )}
             <View style={styles.divider} />
             <SVButton
-              isDarkMode={isDarkMode}
               variant="ghost"
               title={texts.link}
               disabled={isBusy}

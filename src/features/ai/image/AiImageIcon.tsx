@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, ON_FILL, SVIcon } from "../../../ui";
+import { ON_FILL, SVIcon, useSVTheme } from "../../../ui";
 
 const SUN = "#F4BE62";
 
-export function AiImageIcon({ isDarkMode, size = 24 }: { isDarkMode: boolean; size?: number }) {
-  const { colors } = getSVTheme(isDarkMode);
+export function AiImageIcon({ size = 24 }: { size?: number }) {
+  const { colors } = useSVTheme();
   const side = Math.max(30, size + 14);
   const badge = size * 0.42 + 6;
   const hill = (width: number, left: number, opacity: number) => ({

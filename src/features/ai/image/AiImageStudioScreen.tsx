@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { withRefusal } from "../../../services/replies";
 import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useScrollToEnd } from "../../../ui";
@@ -17,8 +16,7 @@ import { useAiImageGeneration } from "./orders/useAiImageGeneration";
 import { useImageInput } from "./request/useImageInput";
 import { useImageResults } from "./useImageResults";
 
-export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode } = useApp();
+export function AiImageStudioScreen({ navigation }: ScreenProps) {
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
   const [preview, setPreview] = useState<AiImageResultRecord | null>(null);
   const form = useImageInput();
@@ -57,24 +55,17 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
   }
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false} safeBottom>
-      <SVAiStudioHeader isDarkMode={isDarkMode} title="استوديو الصور" onBack={navigation.goBack} />
+    <SVPage safeTop={false} safeBottom>
+      <SVAiStudioHeader title="استوديو الصور" onBack={navigation.goBack} />
       <View style={styles.tabs}>
-        <SVAiWorkspaceTabs isDarkMode={isDarkMode} value={tab} onChange={openTab} count={orders.length} />
+        <SVAiWorkspaceTabs value={tab} onChange={openTab} count={orders.length} />
       </View>
       <SVKeyboardForm key={tab} scrollRef={scrollView} contentContainerStyle={styles.content}>
         {(onFieldFocus) =>
           tab === "create" ? (
-            <CreateTab
-              isDarkMode={isDarkMode}
-              form={form}
-              generation={generation}
-              busy={busy}
-              onFieldFocus={onFieldFocus}
-            />
+            <CreateTab form={form} generation={generation} busy={busy} onFieldFocus={onFieldFocus} />
           ) : (
             <ImageStudioLibrary
-              isDarkMode={isDarkMode}
               library={library}
               status={libraryStatus(library, generation.listing, generation.bringUpToDate)}
               orders={orders}
@@ -92,19 +83,16 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
         }
       </SVKeyboardForm>
       <StudioNotice
-        isDarkMode={isDarkMode}
         tone={unconfirmed ? "warning" : "info"}
         text={notice || (unconfirmed ? withRefusal(unconfirmed.refusal, UNCONFIRMED) : "")}
       />
       <StudioNotice
-        isDarkMode={isDarkMode}
         tone="danger"
         // The library tab shows the error itself.
         text={tab === "create" ? library.error : ""}
         onRetry={() => void library.reload()}
       />
       <ImagePreview
-        isDarkMode={isDarkMode}
         // The picture's copy on the phone may arrive while the preview is open.
         image={preview && (results.find(({ id }) => id === preview.id) ?? preview)}
         saving={saving}

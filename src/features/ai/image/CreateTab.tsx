@@ -11,7 +11,6 @@ import { AI_IMAGE_FAMILIES, getAiImageFamilyVariants } from "./request/imageMode
 import type { ImageInputForm } from "./request/useImageInput";
 
 interface CreateTabProps {
-  isDarkMode: boolean;
   form: ImageInputForm;
   generation: AiImageGeneration;
   busy: boolean;
@@ -24,7 +23,7 @@ const PROGRESS: Partial<Record<AiImageGeneration["busy"], string>> = {
 };
 
 /** The order form: prompt and pictures, model, price and button. */
-export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: CreateTabProps) {
+export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabProps) {
   const { input, familyId } = form;
   const { quote, pendingInput, showNotice } = generation;
   const variants = getAiImageFamilyVariants(familyId);
@@ -36,28 +35,24 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
   return (
     <>
       <View style={styles.heading}>
-        <AiImageIcon isDarkMode={isDarkMode} />
+        <AiImageIcon />
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="title" role="heading">
+          <SVText type="title" role="heading">
             فكرتك بصورة
           </SVText>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            إنشاء · تعديل · تحسين
-          </SVText>
+          <SVText color="textSecondary">إنشاء · تعديل · تحسين</SVText>
         </View>
       </View>
 
       <PromptCard
-        isDarkMode={isDarkMode}
         form={form}
         disabled={isLocked}
         onFieldFocus={onFieldFocus}
         onPickFailed={(error) => showNotice(errorText(error, ""), "تعذر فتح الصور.")}
       />
 
-      <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVSurface bordered style={styles.card}>
         <SVCompactSelect
-          isDarkMode={isDarkMode}
           label="النموذج"
           value={familyId}
           items={AI_IMAGE_FAMILIES}
@@ -66,7 +61,6 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
         />
         {variants.length ? (
           <SVCompactSelect
-            isDarkMode={isDarkMode}
             label="الإصدار والجودة"
             value={input.selectedVariant?.id ?? ""}
             items={variants}
@@ -77,22 +71,17 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
       </SVSurface>
 
       {quote ? (
-        <SVSurface isDarkMode={isDarkMode} bordered>
+        <SVSurface bordered>
           <SVReadTogether aria-live="polite" style={[styles.card, styles.price]}>
-            <SVText isDarkMode={isDarkMode} color="textSecondary">
-              تكلفة الطلب
-            </SVText>
-            <SVText isDarkMode={isDarkMode} type="title">
-              {rialsText(quote.price, 3)}
-            </SVText>
+            <SVText color="textSecondary">تكلفة الطلب</SVText>
+            <SVText type="title">{rialsText(quote.price, 3)}</SVText>
           </SVReadTogether>
         </SVSurface>
       ) : null}
 
-      {progress ? <SVAiProgress isDarkMode={isDarkMode} title={progress} /> : null}
+      {progress ? <SVAiProgress title={progress} /> : null}
 
       <SVButton
-        isDarkMode={isDarkMode}
         title={pendingInput ? "فحص الطلب" : quote ? "تأكيد الإنشاء" : "عرض السعر"}
         icon="sparkles"
         disabled={isEmpty}

@@ -5,7 +5,6 @@ import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import type { AiImageResultRecord } from "./orders/imageRecords";
 
 interface ImagePreviewProps {
-  isDarkMode: boolean;
   /** The preview is open while this is set. */
   image: AiImageResultRecord | null;
   saving: boolean;
@@ -16,18 +15,9 @@ interface ImagePreviewProps {
   onClose: () => void;
 }
 
-export function ImagePreview({
-  isDarkMode,
-  image,
-  saving,
-  notice,
-  onSave,
-  onShare,
-  onClose,
-}: ImagePreviewProps) {
+export function ImagePreview({ image, saving, notice, onSave, onShare, onClose }: ImagePreviewProps) {
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="معاينة الصورة"
       visible={image !== null}
       presentation="center"
@@ -39,19 +29,14 @@ export function ImagePreview({
       {image ? (
         <>
           <View style={styles.head}>
-            <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1} style={styles.title}>
+            <SVText type="section" numberOfLines={1} style={styles.title}>
               {image.title || "صورة AI"}
             </SVText>
-            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={onClose} />
+            <SVIconButton icon="close" label="إغلاق المعاينة" onPress={onClose} />
           </View>
-          <ResultPicture isDarkMode={isDarkMode} image={image} style={styles.picture} />
-          <SVAiResultActions
-            isDarkMode={isDarkMode}
-            saving={saving}
-            onSave={() => onSave(image)}
-            onShare={() => onShare(image)}
-          />
-          {notice ? <SVNotice isDarkMode={isDarkMode} text={notice} /> : null}
+          <ResultPicture image={image} style={styles.picture} />
+          <SVAiResultActions saving={saving} onSave={() => onSave(image)} onShare={() => onShare(image)} />
+          {notice ? <SVNotice text={notice} /> : null}
         </>
       ) : null}
     </SVSafeModal>

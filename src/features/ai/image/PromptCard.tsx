@@ -1,37 +1,36 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
   ON_FILL,
-  row,
   SVIcon,
   SVPressable,
   SVStoredImage,
   SVSurface,
   SVText,
   SVTextField,
-  themedStyles,
   faded,
+  makeStyles,
+  row,
+  useSVTheme,
 } from "../../../ui";
 import { PROMPT_LIMIT } from "./request/imageRequest";
 import type { ImageInputForm } from "./request/useImageInput";
 
 interface PromptCardProps {
-  isDarkMode: boolean;
   form: ImageInputForm;
   disabled: boolean;
   onFieldFocus: () => void;
   onPickFailed: (error: unknown) => void;
 }
 
-export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFailed }: PromptCardProps) {
-  const styles = stylesOf(isDarkMode);
+export function PromptCard({ form, disabled, onFieldFocus, onPickFailed }: PromptCardProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const { prompt, images } = form.input;
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View>
         <SVTextField
-          isDarkMode={isDarkMode}
           label="ماذا تريد أن تصمم"
           aria-label="وصف الصورة"
           placeholder="صف الصورة أو التعديل المطلوب…"
@@ -43,14 +42,7 @@ export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFai
           editable={!disabled}
           inputStyle={styles.words}
         />
-        <SVText
-          isDarkMode={isDarkMode}
-          type="label"
-          color="textMuted"
-          align="left"
-          ltr
-          style={styles.counter}
-        >
+        <SVText type="label" color="textMuted" align="left" ltr style={styles.counter}>
           {`${prompt.length}/${PROMPT_LIMIT}`}
         </SVText>
       </View>
@@ -75,8 +67,8 @@ export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFai
           onPress={() => void form.pickImages().catch(onPickFailed)}
           style={[styles.tile, styles.add, disabled && faded]}
         >
-          <SVIcon name="images-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
-          <SVText isDarkMode={isDarkMode} type="meta" color="textSecondary" align="center">
+          <SVIcon name="images-outline" size={22} color={colors.primary} />
+          <SVText type="meta" color="textSecondary" align="center">
             صور مرجعية
           </SVText>
         </SVPressable>
@@ -87,7 +79,7 @@ export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFai
 
 const TILE = 76;
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[3] },
     words: { height: 156, lineHeight: 24 },

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon } from "../../../ui";
+import { row, SVIcon, useSVTheme } from "../../../ui";
 
-export function AiVideoIcon({ isDarkMode, size = 24 }: { isDarkMode: boolean; size?: number }) {
-  const { colors } = getSVTheme(isDarkMode);
+export function AiVideoIcon({ size = 24 }: { size?: number }) {
+  const { colors } = useSVTheme();
   const side = Math.max(28, size + 12);
   return (
     <View

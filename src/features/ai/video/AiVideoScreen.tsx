@@ -17,9 +17,9 @@ import { useAiVideoStudio, type AiVideoStudio, type StudioTab } from "./studio/u
 import { PreviewModal } from "./templates/PreviewModal";
 import { TemplateSheet } from "./templates/TemplateSheet";
 
-export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+export function AiVideoScreen({ navigation }: ScreenProps) {
   const studio = useAiVideoStudio();
-  const { isDarkMode, activeTab, setActiveTab, orders } = studio;
+  const { activeTab, setActiveTab, orders } = studio;
   const scrollRef = useRef<ScrollView>(null);
 
   useStudioBack(navigation, () => {
@@ -29,16 +29,14 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   });
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false} safeBottom>
+    <SVPage safeTop={false} safeBottom>
       <SVAiStudioHeader
-        isDarkMode={isDarkMode}
         title="استوديو الفيديو"
         onBack={navigation.goBack}
-        right={<AiVideoIcon isDarkMode={isDarkMode} size={28} />}
+        right={<AiVideoIcon size={28} />}
       />
       <View style={styles.tabs}>
         <SVAiWorkspaceTabs
-          isDarkMode={isDarkMode}
           value={activeTab === "library" ? "library" : "create"}
           onChange={(tab) => setActiveTab(tab === "library" ? "library" : "hub")}
           count={orders.library.items.length}
@@ -49,7 +47,7 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
           <>
             {activeTab === "hub" ? <VideoToolsHub studio={studio} /> : null}
             {activeTab !== "hub" && activeTab !== "library" ? (
-              <ActiveToolHeader isDarkMode={isDarkMode} tool={activeTab} onBack={() => setActiveTab("hub")} />
+              <ActiveToolHeader tool={activeTab} onBack={() => setActiveTab("hub")} />
             ) : null}
             <VideoStudioPanels studio={studio} onFieldFocus={onFieldFocus} />
             {activeTab === "library" ? (
@@ -57,13 +55,7 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
               <Library studio={studio} onOpened={() => scrollRef.current?.scrollTo({ y: 0 })} />
             ) : null}
             {activeTab === "hub" ? null : (
-              <SVButton
-                isDarkMode={isDarkMode}
-                title="أداة أخرى"
-                variant="ghost"
-                compact
-                onPress={() => setActiveTab("hub")}
-              />
+              <SVButton title="أداة أخرى" variant="ghost" compact onPress={() => setActiveTab("hub")} />
             )}
           </>
         )}
@@ -71,23 +63,18 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
       <StudioToast studio={studio} />
       <TemplateSheet studio={studio} />
       <PreviewModal studio={studio} />
-      <MediaQuoteConsent
-        isDarkMode={isDarkMode}
-        quote={orders.quoteConsent}
-        onDecision={orders.decideQuote}
-      />
+      <MediaQuoteConsent quote={orders.quoteConsent} onDecision={orders.decideQuote} />
     </SVPage>
   );
 }
 
-function VideoToolsHub({ studio: { isDarkMode, setActiveTab } }: { studio: AiVideoStudio }) {
+function VideoToolsHub({ studio: { setActiveTab } }: { studio: AiVideoStudio }) {
   return (
     <>
-      <SVText isDarkMode={isDarkMode} type="title" role="heading">
+      <SVText type="title" role="heading">
         قصتك تتحرك
       </SVText>
       <SVCompactSelect
-        isDarkMode={isDarkMode}
         label="الأداة"
         value="hub"
         items={VIDEO_TOOL_CARDS}
@@ -103,12 +90,11 @@ interface LibraryProps {
   onOpened: () => void;
 }
 
-function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
+function Library({ studio: { orders }, onOpened }: LibraryProps) {
   return (
     <>
       <View style={styles.restore}>
         <SVButton
-          isDarkMode={isDarkMode}
           title="استعادة السجل"
           icon="sync"
           variant="ghost"
@@ -118,7 +104,6 @@ function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
         />
       </View>
       <AiVideoLibrary
-        isDarkMode={isDarkMode}
         items={orders.library.items}
         status={libraryStatus(orders.library, orders.listing, () => orders.bringUpToDate(true))}
         onSelect={(order) => {

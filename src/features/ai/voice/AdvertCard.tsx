@@ -1,19 +1,19 @@
 import { StyleSheet } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SV_SPACE, SVIcon, SVLiveRegion, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVIcon, SVLiveRegion, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
 import type { AiVoiceAdRecord } from "./advertOrder";
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
 
 interface AdvertCardProps {
-  isDarkMode: boolean;
   advert: AiVoiceAdRecord;
   studio: Pick<AiVoiceStudio, "playback" | "transfer">;
 }
 
 /** Plays and saves a finished advert. */
-export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } }: AdvertCardProps) {
+export function AdvertCard({ advert, studio: { playback, transfer } }: AdvertCardProps) {
+  const { colors } = useSVTheme();
   const { id, title, chars, price, words, localUri = "", fileName = "" } = advert;
   const isActive = playback.activePlaybackKey === id;
   const running = transfer.states[id];
@@ -24,23 +24,22 @@ export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } 
     else void transfer.run({ key: id, localUri, fileName });
   };
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <SVLiveRegion style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+        <SVText type="section" style={styles.title}>
           {title}
         </SVText>
-        <SVIcon name="checkmark-circle" size={20} color={getSVTheme(isDarkMode).colors.success} />
+        <SVIcon name="checkmark-circle" size={20} color={colors.success} />
       </SVLiveRegion>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+      <SVText type="label" color="textMuted">
         {`${chars} حرف · ${rialsText(price, 0)}`}
       </SVText>
       {words ? (
-        <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+        <SVText color="textSecondary" numberOfLines={2}>
           {words.text}
         </SVText>
       ) : null}
       <SVAudioPlayerTransport
-        isDarkMode={isDarkMode}
         active={isActive}
         player={playback.player}
         phase={isActive ? playback.playbackPhase : "idle"}
@@ -50,7 +49,6 @@ export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } 
         onSeek={(seconds) => void playback.seekTo(seconds)}
       />
       <SVAiResultActions
-        isDarkMode={isDarkMode}
         saving={isSaving}
         saveLabel={running && !isSaving ? "إلغاء" : "حفظ على الهاتف"}
         onSave={saveOrCancel}

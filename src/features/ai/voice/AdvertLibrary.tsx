@@ -4,23 +4,21 @@ import { useFirstRows } from "../shared/useFirstRows";
 import type { AiVoiceAdRecord } from "./advertOrder";
 
 interface AdvertLibraryProps {
-  isDarkMode: boolean;
   adverts: readonly AiVoiceAdRecord[];
   onSelect: (id: string) => void;
 }
 
-export function AdvertLibrary({ isDarkMode, adverts, onSelect }: AdvertLibraryProps) {
+export function AdvertLibrary({ adverts, onSelect }: AdvertLibraryProps) {
   const { shownRows, hasMore, showMore } = useFirstRows(adverts);
   return (
     <>
-      <SVSurface isDarkMode={isDarkMode} bordered>
-        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+      <SVSurface bordered>
+        <SVText type="section" style={styles.title}>
           مكتبة الإعلانات
         </SVText>
         {shownRows.map(({ id, title, chars, words }, index) => (
           <SVListRow
             key={id}
-            isDarkMode={isDarkMode}
             divider={index < shownRows.length - 1}
             icon="document-outline"
             title={title}
@@ -30,7 +28,7 @@ export function AdvertLibrary({ isDarkMode, adverts, onSelect }: AdvertLibraryPr
           />
         ))}
       </SVSurface>
-      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="إعلانات أقدم" onPress={showMore} />
+      <SVLoadMoreFooter hasMore={hasMore} label="إعلانات أقدم" onPress={showMore} />
     </>
   );
 }

@@ -1,15 +1,15 @@
 import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
-  SVIcon,
-  SV_SPACE,
   SVAiStudioHero,
   SVButton,
+  SVIcon,
   SVNotice,
   SVSafeModal,
   SVSheetHead,
   SVText,
+  SV_SPACE,
+  useSVTheme,
 } from "../../../ui";
 import { formatMediaTransferProgress } from "../shared/controls/formatMediaTransferProgress";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
@@ -22,12 +22,12 @@ import { useAiVoiceStudio } from "./useAiVoiceStudio";
 interface AiVoiceBottomSheetProps {
   visible: boolean;
   onClose: () => void;
-  isDarkMode: boolean;
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
 /** Makes a spoken advert from a script. Closing the sheet keeps the script and a running order. */
-export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }: AiVoiceBottomSheetProps) {
+export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBottomSheetProps) {
+  const { colors } = useSVTheme();
   const studio = useAiVoiceStudio({ visible, onGenerated });
   const { loading, fetched, results, file } = studio;
   const scrollRef = useRef<ScrollView>(null);
@@ -51,14 +51,12 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
     <SVSafeModal
       label="الإعلان الصوتي"
       visible={visible}
-      isDarkMode={isDarkMode}
       onRequestClose={onClose}
       answers={outcome}
       maxHeight="96%"
       testID="ai-voice-studio"
     >
       <SVSheetHead
-        isDarkMode={isDarkMode}
         title="الإعلان الصوتي"
         closeLabel="إغلاق الإعلان الصوتي"
         answers={outcome}
@@ -76,26 +74,23 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
           onLayout={({ nativeEvent }) => (orderHeight.current = nativeEvent.layout.height)}
         >
           <SVAiStudioHero
-            isDarkMode={isDarkMode}
             title="إعلان بصوت واضح"
-            icon={<SVIcon name="mic-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />}
+            icon={<SVIcon name="mic-outline" size={24} color={colors.primary} />}
           />
-          <ScriptCard isDarkMode={isDarkMode} studio={studio} />
+          <ScriptCard studio={studio} />
           {studio.notice ? (
-            <SVText isDarkMode={isDarkMode} color={studio.isAccepted ? "text" : "danger"} aria-live="polite">
+            <SVText color={studio.isAccepted ? "text" : "danger"} aria-live="polite">
               {studio.notice}
             </SVText>
           ) : null}
           {studio.library.error ? (
             <SVNotice
-              isDarkMode={isDarkMode}
               tone="danger"
               text={studio.library.error}
               onRetry={() => void studio.library.reload()}
             />
           ) : null}
           <SVButton
-            isDarkMode={isDarkMode}
             icon="mic-outline"
             title="عرض السعر وإنشاء الإعلان"
             loading={loading}
@@ -105,17 +100,14 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
           />
           {loading && (
             <SVAiProgress
-              isDarkMode={isDarkMode}
               title="جاري تجهيز الإعلان الصوتي"
               detail={fetched ? formatMediaTransferProgress({ progress: fetched }) : undefined}
             />
           )}
         </View>
-        {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
-        {results.length > (file ? 1 : 0) && (
-          <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={openAdvert} />
-        )}
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+        {file && <AdvertCard advert={file} studio={studio} />}
+        {results.length > (file ? 1 : 0) && <AdvertLibrary adverts={results} onSelect={openAdvert} />}
+        <SVText type="label" color="textMuted" align="center">
           تُحفظ الإعلانات على الهاتف الذي أنشأها، ولا تظهر على هاتف آخر.
         </SVText>
       </ScrollView>

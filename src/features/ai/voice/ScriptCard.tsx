@@ -1,35 +1,34 @@
 import { StyleSheet, View } from "react-native";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVPressable,
   SVSurface,
   SVText,
   SVTextField,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
 import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
 
 /** The script and the voice. */
-export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: AiVoiceStudio }) {
+export function ScriptCard({ studio }: { studio: AiVoiceStudio }) {
   const { loading } = studio;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.labels}>
-        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+        <SVText type="label" color="textSecondary">
           نص الإعلان
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" ltr>
+        <SVText type="label" color="textMuted" ltr>
           {`${studio.chars}/${AI_VOICE_FEATURE.maxChars}`}
         </SVText>
       </View>
       <SVTextField
-        isDarkMode={isDarkMode}
         aria-label="نص الإعلان"
         placeholder="اكتب نص الإعلان"
         multiline
@@ -39,7 +38,7 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
         onChangeText={studio.setText}
         inputStyle={styles.script}
       />
-      <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+      <SVText type="label" color="textSecondary">
         الصوت
       </SVText>
       <View role="radiogroup" aria-label="الصوت" style={styles.voices}>
@@ -55,7 +54,7 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
               style={[styles.voice, isChosen && styles.chosen, loading && faded]}
             >
               <SVIcon name="mic-outline" size={16} color={isChosen ? colors.primary : colors.textMuted} />
-              <SVText isDarkMode={isDarkMode} type="label" color={isChosen ? "primary" : "text"}>
+              <SVText type="label" color={isChosen ? "primary" : "text"}>
                 {title}
               </SVText>
             </SVPressable>
@@ -66,7 +65,7 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     card: { padding: space[4], gap: space[3] },
     labels: { ...row, justifyContent: "space-between" },

@@ -9,7 +9,6 @@ import { NetworkCards } from "./NetworkCards";
 import { filterCryptoServices, isSameService, sortCryptoServices } from "./serviceOrder";
 
 interface CryptoAssetSelectorProps {
-  isDarkMode: boolean;
   services?: readonly CryptoService[];
   selected?: CryptoService | null;
   /** Called for every press, also on the selected one. */
@@ -21,7 +20,6 @@ interface CryptoAssetSelectorProps {
 
 /** Lets the user choose a currency and the network that transfers it. */
 export function CryptoAssetSelector({
-  isDarkMode,
   services = [],
   selected = null,
   onSelect,
@@ -45,7 +43,6 @@ export function CryptoAssetSelector({
   return (
     <View style={styles.selector}>
       <SearchBox
-        isDarkMode={isDarkMode}
         text={search}
         onChange={setSearch}
         placeholder={searchPlaceholder}
@@ -53,56 +50,35 @@ export function CryptoAssetSelector({
         autoCapitalize="characters"
       />
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="section">
-          العملة
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="section">العملة</SVText>
+        <SVText type="label" color="textMuted">
           {currencies.length}
         </SVText>
       </View>
       {currencies.length ? (
         <CurrencyChips
-          isDarkMode={isDarkMode}
           currencies={currencies}
           selected={selected?.currency ?? ""}
           onSelect={selectCurrency}
           disabled={disabled}
         />
       ) : (
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          لا توجد عملة أو شبكة مطابقة للبحث.
-        </SVText>
+        <SVText color="textMuted">لا توجد عملة أو شبكة مطابقة للبحث.</SVText>
       )}
       {selected ? (
-        <SVText isDarkMode={isDarkMode} type="section">
-          الشبكة
-        </SVText>
+        <SVText type="section">الشبكة</SVText>
       ) : offered.length ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone="warning"
-          text="العملة أو الشبكة المختارة لم تعد متاحة. اختر من القائمة."
-        />
+        <SVNotice tone="warning" text="العملة أو الشبكة المختارة لم تعد متاحة. اختر من القائمة." />
       ) : null}
       {selected && networks.length ? (
-        <NetworkCards
-          isDarkMode={isDarkMode}
-          services={networks}
-          selected={selected}
-          onSelect={onSelect}
-          disabled={disabled}
-        />
+        <NetworkCards services={networks} selected={selected} onSelect={onSelect} disabled={disabled} />
       ) : null}
       {selected && query && networks.length === 0 ? (
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          لا توجد شبكة مطابقة لهذه العملة.
-        </SVText>
+        <SVText color="textMuted">لا توجد شبكة مطابقة لهذه العملة.</SVText>
       ) : null}
       {selected && !networks.some((service) => isSameService(service, selected)) ? (
         // The search may hide the selected network and show only another one.
-        <SVText isDarkMode={isDarkMode} color="warning">
-          {`المختار الآن: ${coinText(selected)}`}
-        </SVText>
+        <SVText color="warning">{`المختار الآن: ${coinText(selected)}`}</SVText>
       ) : null}
     </View>
   );

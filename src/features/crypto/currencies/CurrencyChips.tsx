@@ -1,9 +1,8 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
+import { faded, makeStyles, row, SVPressable, SVText } from "../../../ui";
 import { CryptoBrandIcon } from "./CryptoBrandIcon";
 
 interface CurrencyChipsProps {
-  isDarkMode: boolean;
   currencies: readonly string[];
   selected: string;
   onSelect: (currency: string) => void;
@@ -11,8 +10,8 @@ interface CurrencyChipsProps {
 }
 
 /** Draws only the visible chips, as there may be a hundred. Starts at the right, like `SVScrollRow`. */
-export function CurrencyChips({ isDarkMode, currencies, selected, onSelect, disabled }: CurrencyChipsProps) {
-  const styles = stylesOf(isDarkMode);
+export function CurrencyChips({ currencies, selected, onSelect, disabled }: CurrencyChipsProps) {
+  const styles = useStyles();
   return (
     <FlatList
       horizontal
@@ -30,7 +29,7 @@ export function CurrencyChips({ isDarkMode, currencies, selected, onSelect, disa
             style={[styles.chip, currency === selected && styles.selected, disabled && styles.disabled]}
           >
             <CryptoBrandIcon code={currency} size={25} />
-            <SVText isDarkMode={isDarkMode} ltr style={styles.code}>
+            <SVText ltr style={styles.code}>
               {currency}
             </SVText>
           </SVPressable>
@@ -48,7 +47,7 @@ export function CurrencyChips({ isDarkMode, currencies, selected, onSelect, disa
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     turned: { transform: [{ scale: -1 }] },
     list: { flexGrow: 0, marginHorizontal: -space.page },

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { firstNonEmpty } from "../../../lib/values";
-import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
+import { faded, makeStyles, row, SVPressable, SVText } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CryptoBrandIcon } from "./CryptoBrandIcon";
 import { isSameService } from "./serviceOrder";
 
 interface NetworkCardsProps {
-  isDarkMode: boolean;
   services: readonly CryptoService[];
   selected: CryptoService;
   onSelect: (service: CryptoService) => void;
@@ -15,8 +14,8 @@ interface NetworkCardsProps {
 }
 
 /** The networks of one currency, each with its fee. */
-export function NetworkCards({ isDarkMode, services, selected, onSelect, disabled }: NetworkCardsProps) {
-  const styles = stylesOf(isDarkMode);
+export function NetworkCards({ services, selected, onSelect, disabled }: NetworkCardsProps) {
+  const styles = useStyles();
   return (
     <View style={styles.cards}>
       {services.map((service) => {
@@ -33,10 +32,8 @@ export function NetworkCards({ isDarkMode, services, selected, onSelect, disable
           >
             <CryptoBrandIcon code={service.network} kind="network" size={23} />
             <View style={styles.texts}>
-              <SVText isDarkMode={isDarkMode} style={styles.code}>
-                {service.network}
-              </SVText>
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              <SVText style={styles.code}>{service.network}</SVText>
+              <SVText type="label" color="textMuted">
                 {feeLine(service)}
               </SVText>
             </View>
@@ -52,7 +49,7 @@ function feeLine({ feeAmount, feePercent }: CryptoService): string {
   return `رسم ${bidiLtr(feeAmount || "0")} + ${bidiLtr(`${feePercent || "0"}%`)}`;
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     cards: { ...row, flexWrap: "wrap", gap: space[2] },
     card: {

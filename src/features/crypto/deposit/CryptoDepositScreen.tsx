@@ -1,4 +1,3 @@
-import { useApp } from "../../../frame/AppContext";
 import { shortTime } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { SVButton, SVNotice } from "../../../ui";
@@ -11,7 +10,6 @@ import { useDeposit } from "./useDeposit";
 
 /** Brings dollars into the wallet: they are paid in a coin on a page in the browser. */
 export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const deposit = useDeposit(flow);
   const { data, services, selected, openedAt, isLoading, isBusy, error } = deposit;
   return (
@@ -25,10 +23,9 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
       {(onFieldFocus) => (
         <>
           {isLoading ? (
-            <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل العملات والشبكات..." />
+            <LoadingLine text="جاري تحميل العملات والشبكات..." />
           ) : data ? (
             <CryptoAssetSelector
-              isDarkMode={isDarkMode}
               services={services}
               selected={selected}
               onSelect={deposit.select}
@@ -38,7 +35,6 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
             />
           ) : null}
           <AmountField
-            isDarkMode={isDarkMode}
             label="المبلغ بالدولار"
             unit="USD"
             value={deposit.amount}
@@ -47,31 +43,19 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
             disabled={isBusy}
           />
           <SVNotice
-            isDarkMode={isDarkMode}
             icon="shield-checkmark"
             text="الرصيد لا يُضاف بناءً على المبلغ المطلوب فقط؛ يُضاف بعد وصول التأكيد النهائي وبحسب صافي قيمة التسوية الفعلية."
           />
           {openedAt && !isBusy ? (
-            <SVNotice
-              isDarkMode={isDarkMode}
-              tone="warning"
-              text={`صفحة الدفع مفتوحة منذ ${shortTime(openedAt)}، وهي لعميل واحد.`}
-            >
-              <SVButton
-                isDarkMode={isDarkMode}
-                compact
-                variant="secondary"
-                title="صفحة لعميل آخر"
-                onPress={deposit.payOnNewPage}
-              />
+            <SVNotice tone="warning" text={`صفحة الدفع مفتوحة منذ ${shortTime(openedAt)}، وهي لعميل واحد.`}>
+              <SVButton compact variant="secondary" title="صفحة لعميل آخر" onPress={deposit.payOnNewPage} />
             </SVNotice>
           ) : null}
-          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          {error ? <SVNotice tone="danger" text={error} /> : null}
           {isBusy ? (
-            <LoadingLine isDarkMode={isDarkMode} text="جاري تجهيز صفحة الدفع..." />
+            <LoadingLine text="جاري تجهيز صفحة الدفع..." />
           ) : (
             <SVButton
-              isDarkMode={isDarkMode}
               title="فتح صفحة الدفع"
               icon="open-outline"
               disabled={isLoading || !selected}

@@ -1,34 +1,32 @@
 import { StyleSheet } from "react-native";
 import { withUnit } from "../../../lib/money";
-import { getSVTheme, row, SVReadTogether, SVSpinner, SVSurface, SVText, SV_SPACE } from "../../../ui";
+import { SVReadTogether, SVSpinner, SVSurface, SVText, SV_SPACE, row, useSVTheme } from "../../../ui";
 import { dollarsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 
 interface BothBalancesProps {
-  isDarkMode: boolean;
   /** Null until they are loaded. */
   balances: CryptoBalances | null;
   isLoading: boolean;
 }
 
-export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesProps) {
+export function BothBalances({ balances, isLoading }: BothBalancesProps) {
+  const { colors } = useSVTheme();
   const figures = [
     { currency: "USD", figure: balances ? dollarsText(balances.usdAvailable) : UNKNOWN_FIGURE },
     { currency: "YER", figure: balances ? withUnit(walletNumber(balances.yer, 2)) : UNKNOWN_FIGURE },
   ];
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       {figures.map(({ currency, figure }) => (
         <SVReadTogether key={currency} style={styles.balance}>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {currency}
           </SVText>
           {isLoading ? (
-            <SVSpinner label="جاري تحميل الرصيد" size="small" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري تحميل الرصيد" size="small" color={colors.primary} />
           ) : (
-            <SVText isDarkMode={isDarkMode} type="title">
-              {figure}
-            </SVText>
+            <SVText type="title">{figure}</SVText>
           )}
         </SVReadTogether>
       ))}

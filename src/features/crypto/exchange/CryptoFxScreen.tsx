@@ -1,5 +1,4 @@
 import { StyleSheet } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { bidiLtr } from "../../../lib/display";
 import { SV_SPACE, SVButton, type SVChoice, SVChoiceChips, SVNotice, SVSurface } from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
@@ -18,7 +17,6 @@ const DIRECTIONS: readonly SVChoice<FxDirection>[] = [
 
 /** Exchanges money between the account's rials and its dollars. */
 export function CryptoFxScreen({ flow }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const exchange = useExchange(flow);
   const { direction, quote, isBusy, isLoading, error } = exchange;
   return (
@@ -31,10 +29,9 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
     >
       {(onFieldFocus) => (
         <>
-          <BothBalances isDarkMode={isDarkMode} balances={exchange.data} isLoading={isLoading} />
-          <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+          <BothBalances balances={exchange.data} isLoading={isLoading} />
+          <SVSurface bordered style={styles.card}>
             <SVChoiceChips
-              isDarkMode={isDarkMode}
               label="اتجاه المصارفة"
               layout="fill"
               choices={DIRECTIONS.map((choice) => ({ ...choice, disabled: isBusy }))}
@@ -42,7 +39,6 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
               onSelect={exchange.changeDirection}
             />
             <AmountField
-              isDarkMode={isDarkMode}
               label="المبلغ المراد تحويله"
               unit={direction === "usd_to_yer" ? "USD" : "ر.ي"}
               value={exchange.amount}
@@ -52,7 +48,6 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
             />
             {quote ? (
               <ExchangeReview
-                isDarkMode={isDarkMode}
                 direction={direction}
                 quote={quote}
                 isBusy={isBusy}
@@ -60,7 +55,6 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
               />
             ) : (
               <SVButton
-                isDarkMode={isDarkMode}
                 title="عرض السعر"
                 icon="calculator-outline"
                 loading={isBusy}
@@ -69,9 +63,8 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
               />
             )}
           </SVSurface>
-          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          {error ? <SVNotice tone="danger" text={error} /> : null}
           <SVNotice
-            isDarkMode={isDarkMode}
             tone="warning"
             icon="time"
             text="سعر المصارفة صالح لفترة قصيرة ويُثبت عند تنفيذ العملية. إذا انتهت صلاحيته سيطلب التطبيق سعرًا جديدًا."

@@ -2,51 +2,38 @@ import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
-import { SVButton, SVReadTogether, SVText, themedStyles } from "../../../ui";
+import { makeStyles, SVButton, SVReadTogether, SVText } from "../../../ui";
 import { walletNumber } from "../parts/figures";
 import type { FxDirection } from "../wallet/orders";
 import type { CryptoFxQuote } from "../wallet/records";
 import { receivedText } from "./useExchange";
 
 interface ExchangeReviewProps {
-  isDarkMode: boolean;
   direction: FxDirection;
   quote: CryptoFxQuote;
   isBusy: boolean;
   onConfirm: () => void;
 }
 
-export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm }: ExchangeReviewProps) {
-  const styles = stylesOf(isDarkMode);
+export function ExchangeReview({ direction, quote, isBusy, onConfirm }: ExchangeReviewProps) {
+  const styles = useStyles();
   const { rate_yer_per_usd, fee_percent } = quote;
   return (
     <>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVText type="section" role="heading">
         مراجعة المصارفة
       </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        {`السعر: ${withUnit(walletNumber(rate_yer_per_usd, 6))} / USD`}
-      </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        {`العمولة: ${bidiLtr(`${walletNumber(fee_percent, 4)}%`)}`}
-      </SVText>
+      <SVText color="textSecondary">{`السعر: ${withUnit(walletNumber(rate_yer_per_usd, 6))} / USD`}</SVText>
+      <SVText color="textSecondary">{`العمولة: ${bidiLtr(`${walletNumber(fee_percent, 4)}%`)}`}</SVText>
       <SVReadTogether aria-live="polite" style={styles.received}>
-        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        <SVText color="textSecondary" align="center">
           ستحصل على
         </SVText>
-        <SVText
-          isDarkMode={isDarkMode}
-          type="amount"
-          color="success"
-          align="center"
-          numberOfLines={1}
-          adjustsFontSizeToFit
-        >
+        <SVText type="amount" color="success" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {receivedText(direction, quote)}
         </SVText>
       </SVReadTogether>
       <SVButton
-        isDarkMode={isDarkMode}
         variant="success"
         title="تأكيد المصارفة"
         icon="checkmark-circle-outline"
@@ -58,7 +45,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     received: {
       gap: space[1],

@@ -7,12 +7,12 @@ import { CryptoRouteFeedback } from "./CryptoRouteFeedback";
 import { CRYPTO_ROUTES } from "./routes";
 
 /** The dollar wallet: one route of the app with a stack of screens of its own, for one account. */
-export function CryptoFlowScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+export function CryptoFlowScreen({ navigation }: ScreenProps) {
   const { userInfo } = useApp();
   return <CryptoFlow key={getAccountScope(userInfo)} navigation={navigation} />;
 }
 
-function CryptoFlow({ navigation }: Pick<ScreenProps, "navigation">) {
+function CryptoFlow({ navigation }: ScreenProps) {
   const [{ store, flow, cancel }] = useState(createCryptoFlow);
   const { stack, pending } = useSyncExternalStore(store.subscribe, store.snapshot);
   useNavigationBackLayer(navigation, flow.goBack);

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
-import { getSVTheme, row, SVPage, SVSpinner, SVSurface, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVPage, SVSpinner, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { CryptoHeader } from "../parts/CryptoHeader";
 import type { CryptoFlowEntry } from "./cryptoFlow";
 import { CRYPTO_ROUTES } from "./routes";
@@ -12,22 +11,18 @@ interface CryptoRouteFeedbackProps {
 
 /** A loading card that reacts to a press at once, while the screen that it opens is being built. */
 export function CryptoRouteFeedback({ entry, onCancel }: CryptoRouteFeedbackProps) {
-  const { isDarkMode } = useApp();
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const { title, subtitle } = CRYPTO_ROUTES[entry.name];
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+    <SVPage safeTop={false}>
       <CryptoHeader title={title} subtitle={subtitle} onBack={onCancel} />
       <View style={styles.content}>
-        <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-          <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVSurface bordered style={styles.card}>
+          <SVSpinner size="small" color={colors.primary} />
           <View style={styles.texts}>
-            <SVText isDarkMode={isDarkMode} type="section">
-              جاري التحميل…
-            </SVText>
-            <SVText isDarkMode={isDarkMode} color="textMuted">
-              {subtitle}
-            </SVText>
+            <SVText type="section">جاري التحميل…</SVText>
+            <SVText color="textMuted">{subtitle}</SVText>
           </View>
         </SVSurface>
         <View style={styles.placeholder} />
@@ -37,7 +32,7 @@ export function CryptoRouteFeedback({ entry, onCancel }: CryptoRouteFeedbackProp
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     content: { gap: space[3], paddingHorizontal: space.page, paddingTop: space[3] },
     card: { ...row, gap: space[3], padding: space[4] },

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   type SVIconName,
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import type { CryptoRouteName } from "../flow/cryptoFlow";
 
@@ -18,14 +18,14 @@ const ACTIONS: readonly { route: CryptoRouteName; label: string; icon: SVIconNam
 ];
 
 interface ActionRailProps {
-  isDarkMode: boolean;
   onOpen: (route: CryptoRouteName) => void;
 }
 
-export function ActionRail({ isDarkMode, onOpen }: ActionRailProps) {
-  const styles = stylesOf(isDarkMode);
+export function ActionRail({ onOpen }: ActionRailProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.rail}>
+    <SVSurface bordered style={styles.rail}>
       {ACTIONS.map(({ route, label, icon }, index) => (
         <SVPressable
           key={route}
@@ -33,9 +33,9 @@ export function ActionRail({ isDarkMode, onOpen }: ActionRailProps) {
           style={[styles.action, index > 0 && styles.divided]}
         >
           <View style={styles.icon}>
-            <SVIcon name={icon} size={21} color={getSVTheme(isDarkMode).colors.primary} />
+            <SVIcon name={icon} size={21} color={colors.primary} />
           </View>
-          <SVText isDarkMode={isDarkMode} align="center" style={styles.label}>
+          <SVText align="center" style={styles.label}>
             {label}
           </SVText>
         </SVPressable>
@@ -44,7 +44,7 @@ export function ActionRail({ isDarkMode, onOpen }: ActionRailProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     rail: { ...row, paddingVertical: space[3] },
     action: { flex: 1, alignItems: "center", gap: space[2], paddingVertical: space[1] },

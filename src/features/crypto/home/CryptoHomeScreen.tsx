@@ -1,5 +1,4 @@
 import { useEffect } from "react";
-import { useApp } from "../../../frame/AppContext";
 import { SVNotice, SVPressable } from "../../../ui";
 import { warmCryptoServiceCatalogs } from "../currencies/rememberedServices";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
@@ -22,7 +21,6 @@ async function loadHome({ force }: { force: boolean }) {
 
 /** The wallet's balances, its actions and the latest operations. */
 export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const { data, error, isLoading, isRefreshing, refresh, update } = useWalletLoad(
     loadHome,
     "تعذر تحديث الأرصدة.",
@@ -40,20 +38,14 @@ export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
     >
       {() => (
         <>
-          <Portfolio isDarkMode={isDarkMode} balances={data?.balances ?? null} />
-          <ActionRail isDarkMode={isDarkMode} onOpen={flow.push} />
+          <Portfolio balances={data?.balances ?? null} />
+          <ActionRail onOpen={flow.push} />
           {error ? (
             <SVPressable onPress={refresh}>
-              <SVNotice
-                isDarkMode={isDarkMode}
-                tone="danger"
-                icon="warning"
-                text={`${error} — اضغط للمحاولة`}
-              />
+              <SVNotice tone="danger" icon="warning" text={`${error} — اضغط للمحاولة`} />
             </SVPressable>
           ) : null}
           <RecentOperations
-            isDarkMode={isDarkMode}
             operations={data?.recent ?? null}
             isLoading={isLoading}
             onOpenAll={() => flow.push("operations")}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
-import { row, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVReadTogether, SVSurface, SVText } from "../../../ui";
 import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
 import { UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
@@ -13,16 +13,15 @@ const COINS = ["ETH", "BTC", "USDT"];
 const LONG_FIGURE = 11;
 
 interface PortfolioProps {
-  isDarkMode: boolean;
   /** Null until they are loaded. */
   balances: CryptoBalances | null;
 }
 
-export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
-  const styles = stylesOf(isDarkMode);
+export function Portfolio({ balances }: PortfolioProps) {
+  const styles = useStyles();
   const dollars = balances ? walletNumber(balances.usdAvailable, 6) : UNKNOWN_FIGURE;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered radius="xl" style={styles.card}>
+    <SVSurface bordered radius="xl" style={styles.card}>
       <View style={[styles.ring, styles.largeRing]} />
       <View style={[styles.ring, styles.smallRing]} />
       <View style={styles.heading}>
@@ -33,32 +32,25 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
             </View>
           ))}
         </View>
-        <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.label}>
+        <SVText color="textSecondary" style={styles.label}>
           الرصيد المتاح بالدولار
         </SVText>
       </View>
       <SVReadTogether style={styles.dollars}>
-        <SVText
-          isDarkMode={isDarkMode}
-          type={dollars.length > LONG_FIGURE ? "title" : "display"}
-          ltr
-          testID="crypto-dollars"
-        >
+        <SVText type={dollars.length > LONG_FIGURE ? "title" : "display"} ltr testID="crypto-dollars">
           {dollars}
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="section" color="textMuted" ltr>
+        <SVText type="section" color="textMuted" ltr>
           USD
         </SVText>
       </SVReadTogether>
       <View style={styles.metrics}>
         <View style={styles.lines}>
           <Metric
-            isDarkMode={isDarkMode}
             label="الرصيد بالريال"
             value={balances ? withUnit(walletNumber(balances.yer, 2)) : UNKNOWN_FIGURE}
           />
           <Metric
-            isDarkMode={isDarkMode}
             label="المحجوز"
             value={balances ? bidiLtr(`${walletNumber(balances.usdReserved, 6)} USD`) : UNKNOWN_FIGURE}
           />
@@ -68,20 +60,19 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
   );
 }
 
-function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+function Metric({ label, value }: { label: string; value: string }) {
+  const styles = useStyles();
   return (
-    <SVReadTogether style={stylesOf(isDarkMode).metric}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+    <SVReadTogether style={styles.metric}>
+      <SVText type="label" color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="section">
-        {value}
-      </SVText>
+      <SVText type="section">{value}</SVText>
     </SVReadTogether>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[5] },
     ring: { position: "absolute", borderWidth: 1, borderColor: colors.line, borderRadius: radius.pill },

@@ -2,14 +2,14 @@ import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVEmptyState,
   SVIcon,
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { OperationRow } from "../operations/OperationRow";
 import { operationIcon, operationMark, operationTitle } from "../operations/operationTexts";
@@ -19,7 +19,6 @@ import type { CryptoOperation } from "../wallet/records";
 import { cryptoStatusLabel, isFinalStatus } from "../wallet/statuses";
 
 interface RecentOperationsProps {
-  isDarkMode: boolean;
   /** Null until they are loaded. */
   operations: readonly CryptoOperation[] | null;
   isLoading: boolean;
@@ -27,43 +26,35 @@ interface RecentOperationsProps {
   onOpen: (operationId: unknown) => void;
 }
 
-export function RecentOperations({
-  isDarkMode,
-  operations,
-  isLoading,
-  onOpenAll,
-  onOpen,
-}: RecentOperationsProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function RecentOperations({ operations, isLoading, onOpenAll, onOpen }: RecentOperationsProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <View style={styles.section}>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        <SVText type="section" role="heading">
           آخر حركة
         </SVText>
         <SVPressable onPress={onOpenAll} hitSlop={10} style={styles.all}>
-          <SVText isDarkMode={isDarkMode} color="primary" style={styles.strong}>
+          <SVText color="primary" style={styles.strong}>
             السجل
           </SVText>
           <SVIcon name="chevron-back" size={15} color={colors.primary} />
         </SVPressable>
       </View>
-      {isLoading ? <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل المحفظة..." /> : null}
+      {isLoading ? <LoadingLine text="جاري تحميل المحفظة..." /> : null}
       {!isLoading && operations?.length === 0 ? (
         <SVEmptyState
-          isDarkMode={isDarkMode}
           icon="wallet-outline"
           title="لا توجد حركة رقمية بعد"
           description="ستظهر هنا أحدث عمليات الإيداع والإرسال."
         />
       ) : null}
       {!isLoading && operations?.length ? (
-        <SVSurface isDarkMode={isDarkMode} bordered>
+        <SVSurface bordered>
           {operations.map((operation, index) => (
             <OperationRow
               key={text(operation.id)}
-              isDarkMode={isDarkMode}
               icon={operationIcon(operation)}
               tone={isFinalStatus(operation.status) ? "primary" : "warning"}
               title={operationTitle(operation)}
@@ -82,7 +73,7 @@ function recentLine({ requested_usd, status }: CryptoOperation): string {
   return `${bidiLtr(`${walletNumber(requested_usd, 6)} USD`)} · ${cryptoStatusLabel(status)}`;
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     section: { gap: space[3] },
     heading: { ...row, justifyContent: "space-between" },

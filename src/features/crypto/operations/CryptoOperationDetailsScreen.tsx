@@ -1,4 +1,3 @@
-import { useApp } from "../../../frame/AppContext";
 import { text } from "../../../lib/text";
 import { SVButton, SVNotice, SVPressable } from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
@@ -15,7 +14,6 @@ import { isDeposit } from "./operationTexts";
 
 /** One deposit or send in full. */
 export function CryptoOperationDetailsScreen({ flow, params }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const {
     data: operation,
     error,
@@ -37,27 +35,26 @@ export function CryptoOperationDetailsScreen({ flow, params }: CryptoScreenProps
     <CryptoPage title="تفاصيل العملية" onBack={flow.goBack} isRefreshing={isRefreshing} onRefresh={refresh}>
       {() => (
         <>
-          {isLoading ? <LoadingLine isDarkMode={isDarkMode} text="جاري التحميل..." /> : null}
+          {isLoading ? <LoadingLine text="جاري التحميل..." /> : null}
           {error ? (
             <SVPressable onPress={refresh}>
-              <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} />
+              <SVNotice tone="danger" text={error} />
             </SVPressable>
           ) : null}
           {operation ? (
             <>
-              <OperationStatus isDarkMode={isDarkMode} operation={operation} />
-              <OperationFacts isDarkMode={isDarkMode} operation={operation} />
+              <OperationStatus operation={operation} />
+              <OperationFacts operation={operation} />
             </>
           ) : null}
           {text(operation?.failure_code) ? (
             <SVNotice
-              isDarkMode={isDarkMode}
               tone="warning"
               text="العملية قيد المتابعة. عند انقطاع الاتصال لا يُعاد الخصم أو الإرسال تلقائيًا حتى تتضح النتيجة."
             />
           ) : null}
           {isPayable && checkoutUrl ? (
-            <SVButton isDarkMode={isDarkMode} title="فتح صفحة الدفع" icon="open-outline" onPress={pay} />
+            <SVButton title="فتح صفحة الدفع" icon="open-outline" onPress={pay} />
           ) : null}
         </>
       )}

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
@@ -39,7 +38,6 @@ const loadOperations = ({ force }: { force: boolean }) => getCryptoV2Operations(
 
 /** The wallet's deposits, sends and exchanges. */
 export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const [filter, setFilter] = useState<Filter>("all");
   const { data, error, isLoading, isRefreshing, refresh } = useWalletLoad(
     loadOperations,
@@ -57,7 +55,6 @@ export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
       onRefresh={refresh}
       fixed={
         <SVChoiceChips
-          isDarkMode={isDarkMode}
           label="نوع العمليات"
           layout="fill"
           choices={FILTERS}
@@ -71,14 +68,13 @@ export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
         <>
           {error ? (
             <SVPressable onPress={refresh}>
-              <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} />
+              <SVNotice tone="danger" text={error} />
             </SVPressable>
           ) : null}
-          {isLoading ? <LoadingLine isDarkMode={isDarkMode} text="جاري التحميل..." /> : null}
+          {isLoading ? <LoadingLine text="جاري التحميل..." /> : null}
           {crypto.map((operation) => (
-            <SVSurface key={text(operation.id)} isDarkMode={isDarkMode} bordered radius="md">
+            <SVSurface key={text(operation.id)} bordered radius="md">
               <OperationRow
-                isDarkMode={isDarkMode}
                 icon={operationIcon(operation)}
                 tone="primary"
                 title={operationTitle(operation)}
@@ -88,14 +84,13 @@ export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
             </SVSurface>
           ))}
           {exchanges.length ? (
-            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            <SVText type="section" role="heading">
               المصارفة
             </SVText>
           ) : null}
           {exchanges.map((exchange) => (
-            <SVSurface key={text(exchange.id)} isDarkMode={isDarkMode} bordered radius="md">
+            <SVSurface key={text(exchange.id)} bordered radius="md">
               <OperationRow
-                isDarkMode={isDarkMode}
                 icon="swap-horizontal"
                 tone="success"
                 title={exchange.direction === "usd_to_yer" ? "USD إلى YER" : "YER إلى USD"}
@@ -104,7 +99,7 @@ export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
             </SVSurface>
           ))}
           {isEmpty ? (
-            <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+            <SVText color="textMuted" align="center" style={styles.empty}>
               {filter === "all" ? "لا توجد عمليات حتى الآن." : "لا توجد عمليات في هذا القسم."}
             </SVText>
           ) : null}

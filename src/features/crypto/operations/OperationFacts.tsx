@@ -2,14 +2,13 @@ import { StyleSheet } from "react-native";
 import { formatServerTime } from "../../../lib/dates";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { nameText, row, SVCopyValue, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
+import { makeStyles, nameText, row, SVCopyValue, SVReadTogether, SVSurface, SVText } from "../../../ui";
 import { dollarsText } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
 import { sendFees } from "./operationFees";
 import { isDeposit } from "./operationTexts";
 
 interface OperationFactsProps {
-  isDarkMode: boolean;
   operation: CryptoOperation;
 }
 
@@ -42,21 +41,19 @@ function factsOf(operation: CryptoOperation): Fact[] {
   ];
 }
 
-export function OperationFacts({ isDarkMode, operation }: OperationFactsProps) {
-  const styles = stylesOf(isDarkMode);
+export function OperationFacts({ operation }: OperationFactsProps) {
+  const styles = useStyles();
   const facts = factsOf(operation).filter(({ value }) => value && text(value));
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       {facts.map(({ label, value, ltr, canCopy }, index) => (
         <SVReadTogether key={label} style={[styles.fact, index > 0 && styles.divided]}>
           {canCopy ? (
-            <SVCopyValue isDarkMode={isDarkMode} compact label={label} value={value} style={styles.copied} />
+            <SVCopyValue compact label={label} value={value} style={styles.copied} />
           ) : (
             <>
-              <SVText isDarkMode={isDarkMode} color="textMuted">
-                {label}
-              </SVText>
-              <SVText isDarkMode={isDarkMode} selectable style={[styles.value, ltr && styles.ltr]}>
+              <SVText color="textMuted">{label}</SVText>
+              <SVText selectable style={[styles.value, ltr && styles.ltr]}>
                 {text(value)}
               </SVText>
             </>
@@ -67,7 +64,7 @@ export function OperationFacts({ isDarkMode, operation }: OperationFactsProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     card: { paddingHorizontal: space[4], paddingVertical: space[1] },
     fact: { ...row, justifyContent: "space-between", gap: space[4], paddingVertical: space[3] },

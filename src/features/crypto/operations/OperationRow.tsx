@@ -1,6 +1,5 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import {
-  getSVTheme,
   row,
   SV_RADIUS,
   SV_SPACE,
@@ -10,10 +9,10 @@ import {
   SVText,
   type SVTone,
   toneColors,
+  useSVTheme,
 } from "../../../ui";
 
 interface OperationRowProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   tone: SVTone;
   title: string;
@@ -24,8 +23,8 @@ interface OperationRowProps {
   style?: StyleProp<ViewStyle>;
 }
 
-export function OperationRow({ isDarkMode, icon, tone, title, lines, onPress, style }: OperationRowProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function OperationRow({ icon, tone, title, lines, onPress, style }: OperationRowProps) {
+  const { colors } = useSVTheme();
   const { strong, soft } = toneColors(tone, colors);
   const content = (
     <>
@@ -33,11 +32,9 @@ export function OperationRow({ isDarkMode, icon, tone, title, lines, onPress, st
         <SVIcon name={icon} size={19} color={strong} />
       </View>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} style={styles.title}>
-          {title}
-        </SVText>
+        <SVText style={styles.title}>{title}</SVText>
         {lines.filter(Boolean).map((line) => (
-          <SVText key={line} isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText key={line} type="label" color="textMuted">
             {line}
           </SVText>
         ))}

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import {
-  getSVTheme,
   SV_RADIUS,
   SV_SPACE,
   SVIcon,
@@ -10,6 +9,7 @@ import {
   SVText,
   type SVTone,
   toneColors,
+  useSVTheme,
 } from "../../../ui";
 import { walletNumber } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
@@ -21,24 +21,18 @@ function statusSign(status: unknown): { icon: SVIconName; tone: SVTone } {
   return { icon: "information-circle-outline", tone: "primary" };
 }
 
-export function OperationStatus({
-  isDarkMode,
-  operation,
-}: {
-  isDarkMode: boolean;
-  operation: CryptoOperation;
-}) {
+export function OperationStatus({ operation }: { operation: CryptoOperation }) {
   const { icon, tone } = statusSign(operation.status);
-  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  const { strong, soft } = toneColors(tone, useSVTheme().colors);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={[styles.icon, { backgroundColor: soft }]}>
         <SVIcon name={icon} size={30} color={strong} />
       </View>
-      <SVText isDarkMode={isDarkMode} type="title" align="center">
+      <SVText type="title" align="center">
         {cryptoStatusLabel(operation.status)}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="section" color="textMuted" align="center">
+      <SVText type="section" color="textMuted" align="center">
         {bidiLtr(`$${walletNumber(operation.requested_usd, 6)} USD`)}
       </SVText>
     </SVSurface>

@@ -2,7 +2,6 @@ import { SV_TYPE, SVText, SVTextField } from "../../../ui";
 import { walletFieldText } from "./figures";
 
 interface AmountFieldProps {
-  isDarkMode: boolean;
   label: string;
   unit: string;
   value: string;
@@ -11,18 +10,9 @@ interface AmountFieldProps {
   disabled: boolean;
 }
 
-export function AmountField({
-  isDarkMode,
-  label,
-  unit,
-  value,
-  onChange,
-  onFocus,
-  disabled,
-}: AmountFieldProps) {
+export function AmountField({ label, unit, value, onChange, onFocus, disabled }: AmountFieldProps) {
   return (
     <SVTextField
-      isDarkMode={isDarkMode}
       ltr
       label={label}
       value={value}
@@ -33,7 +23,7 @@ export function AmountField({
       placeholder="0.00"
       inputStyle={{ ...SV_TYPE.amount, minHeight: 64 }}
       trailing={
-        <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+        <SVText type="section" color="textMuted">
           {unit}
         </SVText>
       }

@@ -1,7 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useApp } from "../../../frame/AppContext";
 import { SVTopBar } from "../../../ui";
 
 interface CryptoHeaderProps {
@@ -13,11 +12,10 @@ interface CryptoHeaderProps {
 
 /** Adds the space for the status bar, so the pages below it must not add it again. */
 export function CryptoHeader({ title, subtitle = "", onBack, right }: CryptoHeaderProps) {
-  const { isDarkMode } = useApp();
   const { top } = useSafeAreaInsets();
   return (
     <View style={{ paddingTop: top }}>
-      <SVTopBar isDarkMode={isDarkMode} title={title} subtitle={subtitle} onBack={onBack} right={right} />
+      <SVTopBar title={title} subtitle={subtitle} onBack={onBack} right={right} />
     </View>
   );
 }

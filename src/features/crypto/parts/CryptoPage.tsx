@@ -1,14 +1,13 @@
 import { useRef, type ReactNode } from "react";
 import { RefreshControl, StyleSheet, type ScrollView } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import {
-  getSVTheme,
   SV_SPACE,
   SVIconButton,
   SVKeyboardForm,
   SVPage,
   SVSpinner,
   useScrollToEnd,
+  useSVTheme,
 } from "../../../ui";
 import { useCryptoBottomPadding } from "./bottomPadding";
 import { CryptoHeader } from "./CryptoHeader";
@@ -38,13 +37,12 @@ export function CryptoPage({
   fixed,
   children,
 }: CryptoPageProps) {
-  const { isDarkMode } = useApp();
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   const paddingBottom = useCryptoBottomPadding();
   const form = useRef<ScrollView>(null);
   useScrollToEnd(form, news);
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+    <SVPage safeTop={false}>
       <CryptoHeader
         title={title}
         subtitle={subtitle}
@@ -53,7 +51,7 @@ export function CryptoPage({
           isRefreshing ? (
             <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
-            <SVIconButton isDarkMode={isDarkMode} icon="refresh-outline" label="تحديث" onPress={onRefresh} />
+            <SVIconButton icon="refresh-outline" label="تحديث" onPress={onRefresh} />
           )
         }
       />

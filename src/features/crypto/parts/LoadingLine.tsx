@@ -1,13 +1,12 @@
 import { StyleSheet } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVLiveRegion, SVSpinner, SVText } from "../../../ui";
+import { row, SV_SPACE, SVLiveRegion, SVSpinner, SVText, useSVTheme } from "../../../ui";
 
-export function LoadingLine({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
+export function LoadingLine({ text }: { text: string }) {
+  const { colors } = useSVTheme();
   return (
     <SVLiveRegion style={styles.line}>
-      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} color="textMuted">
-        {text}
-      </SVText>
+      <SVSpinner size="small" color={colors.primary} />
+      <SVText color="textMuted">{text}</SVText>
     </SVLiveRegion>
   );
 }

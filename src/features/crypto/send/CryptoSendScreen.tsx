@@ -1,4 +1,3 @@
-import { useApp } from "../../../frame/AppContext";
 import { SVButton, SVNotice, SVTextField } from "../../../ui";
 import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
@@ -11,11 +10,10 @@ import { useSend } from "./useSend";
 
 /** Pays dollars out of the wallet to an outside address. */
 export function CryptoSendScreen({ flow }: CryptoScreenProps) {
-  const { isDarkMode } = useApp();
   const send = useSend(flow);
   const { data, services, selected, texts, priced, isLoading, isBusy, error } = send;
   const available = data?.balances ? dollarsText(data.balances.usdAvailable) : UNKNOWN_FIGURE;
-  const field = { isDarkMode, editable: !isBusy, autoCorrect: false } as const;
+  const field = { editable: !isBusy, autoCorrect: false } as const;
   return (
     <CryptoPage
       title="إرسال عملة رقمية"
@@ -28,10 +26,9 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
       {(onFieldFocus) => (
         <>
           {isLoading ? (
-            <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل الشبكات..." />
+            <LoadingLine text="جاري تحميل الشبكات..." />
           ) : data ? (
             <CryptoAssetSelector
-              isDarkMode={isDarkMode}
               services={services}
               selected={selected}
               onSelect={send.select}
@@ -41,7 +38,6 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
             />
           ) : null}
           <AmountField
-            isDarkMode={isDarkMode}
             label="المبلغ بالدولار"
             unit="USD"
             value={texts.amount}
@@ -71,7 +67,6 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
           />
           {priced ? (
             <SendReview
-              isDarkMode={isDarkMode}
               quote={priced.quote}
               address={priced.address}
               memo={priced.memo}
@@ -83,7 +78,6 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
             />
           ) : (
             <SVButton
-              isDarkMode={isDarkMode}
               title="حساب التكلفة"
               icon="calculator-outline"
               loading={isBusy}
@@ -91,9 +85,8 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
               onPress={send.askCost}
             />
           )}
-          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          {error ? <SVNotice tone="danger" text={error} /> : null}
           <SVNotice
-            isDarkMode={isDarkMode}
             icon="shield-checkmark"
             text="إذا انقطع الاتصال بعد إرسال الطلب فلن تُكرر العملية تلقائيًا؛ يبقى المبلغ محجوزًا حتى تتأكد حالتها."
           />

@@ -5,7 +5,6 @@ import { coinText, dollarsText } from "../parts/figures";
 import type { CryptoSendQuote } from "../wallet/records";
 
 interface SendReviewProps {
-  isDarkMode: boolean;
   quote: CryptoSendQuote;
   /** The recipient's address. The price was calculated for it and `memo`. */
   address: string;
@@ -19,7 +18,6 @@ interface SendReviewProps {
 
 /** Shows what the send costs, and asks for the password to confirm it. */
 export function SendReview({
-  isDarkMode,
   quote,
   address,
   memo,
@@ -42,36 +40,31 @@ export function SendReview({
     ([, value]) => value,
   );
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+    <SVSurface bordered style={styles.card}>
+      <SVText type="section" role="heading">
         مراجعة الإرسال
       </SVText>
       {lines.map(([label, value]) => (
         <SVReadTogether key={label} style={styles.line}>
-          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.label}>
+          <SVText color="textMuted" style={styles.label}>
             {label}
           </SVText>
-          <SVText isDarkMode={isDarkMode} style={styles.value}>
-            {value}
-          </SVText>
+          <SVText style={styles.value}>{value}</SVText>
         </SVReadTogether>
       ))}
       {recipient.map(([label, value]) => (
         <View key={label}>
-          <SVText isDarkMode={isDarkMode} color="textMuted">
-            {label}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} ltr selectable style={styles.value}>
+          <SVText color="textMuted">{label}</SVText>
+          <SVText ltr selectable style={styles.value}>
             {value}
           </SVText>
         </View>
       ))}
-      <SVText isDarkMode={isDarkMode} type="label" color="warning">
+      <SVText type="label" color="warning">
         رسوم الشبكة مأخوذة من التسعير الحالي عند إعداد العرض وتدخل ضمن إجمالي الخصم، لذلك يبقى مبلغ التحويل
         الموضح للمستلم كاملًا.
       </SVText>
       <SVTextField
-        isDarkMode={isDarkMode}
         ltr
         aria-label="كلمة المرور الحالية"
         placeholder="كلمة المرور الحالية"
@@ -84,7 +77,6 @@ export function SendReview({
         autoCorrect={false}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         variant="success"
         title="تأكيد الإرسال"
         icon="send-outline"

@@ -5,31 +5,30 @@ import { StatCell } from "../StatCell";
 import type { BookTotals } from "./bookList";
 
 interface BookSummaryProps {
-  isDarkMode: boolean;
   totals: BookTotals;
   onAddDebt: () => void;
 }
 
 /** What all customers together owe the agent. */
-export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps) {
+export function BookSummary({ totals, onAddDebt }: BookSummaryProps) {
   const { balance, totalDebt, totalPaid, debtors } = totals;
   return (
     <View style={styles.summary} testID="debts-summary">
       <View>
         <View style={styles.head}>
-          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.caption}>
+          <SVText color="textMuted" style={styles.caption}>
             إجمالي المستحق
           </SVText>
-          <SVButton isDarkMode={isDarkMode} compact title="دين جديد" icon="add" onPress={onAddDebt} />
+          <SVButton compact title="دين جديد" icon="add" onPress={onAddDebt} />
         </View>
-        <SVText isDarkMode={isDarkMode} type="amount" numberOfLines={1} adjustsFontSizeToFit>
+        <SVText type="amount" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(balance, 2)}
         </SVText>
       </View>
       <View style={styles.cells}>
-        <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={rialsText(totalDebt, 2)} />
-        <StatCell isDarkMode={isDarkMode} label="المدفوع" value={rialsText(totalPaid, 2)} success />
-        <StatCell isDarkMode={isDarkMode} label="عملاء نشطون" value={debtors} />
+        <StatCell label="أصل الدين" value={rialsText(totalDebt, 2)} />
+        <StatCell label="المدفوع" value={rialsText(totalPaid, 2)} success />
+        <StatCell label="عملاء نشطون" value={debtors} />
       </View>
     </View>
   );

@@ -8,7 +8,6 @@ import { CustomerRow } from "./CustomerRow";
 import type { Backups } from "./useBackups";
 
 interface CustomerListProps {
-  isDarkMode: boolean;
   customers: readonly DebtorSummary[];
   backups: Backups;
   isRefreshing: boolean;
@@ -21,7 +20,7 @@ const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا
 const FROM_ANOTHER_PHONE = "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك، ثم «استيراد» هنا واختر الملف.";
 
 export function CustomerList(props: CustomerListProps) {
-  const { isDarkMode, customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
+  const { customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
   const [filter, setFilter] = useState<BookFilter>("open");
   const [search, setSearch] = useState("");
   // The chip and the typed letter are drawn at once, and the list afterwards.
@@ -33,13 +32,12 @@ export function CustomerList(props: CustomerListProps) {
     <FlatList
       data={visible}
       keyExtractor={({ customerKey }) => customerKey}
-      renderItem={({ item }) => <CustomerRow isDarkMode={isDarkMode} customer={item} onOpen={onOpen} />}
+      renderItem={({ item }) => <CustomerRow customer={item} onOpen={onOpen} />}
       ListHeaderComponent={
         <View style={styles.header}>
-          <BookSummary isDarkMode={isDarkMode} totals={bookTotals(customers)} onAddDebt={onAddDebt} />
+          <BookSummary totals={bookTotals(customers)} onAddDebt={onAddDebt} />
           <View style={styles.backups}>
             <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="secondary"
               title="تصدير يدوي"
@@ -49,7 +47,6 @@ export function CustomerList(props: CustomerListProps) {
               style={styles.backup}
             />
             <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="secondary"
               title="استيراد"
@@ -59,17 +56,15 @@ export function CustomerList(props: CustomerListProps) {
               style={styles.backup}
             />
           </View>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             الدفتر محفوظ على هذا الهاتف وحده.
           </SVText>
           <SearchBox
-            isDarkMode={isDarkMode}
             text={search}
             onChange={setSearch}
             placeholder="بحث باسم العميل، الرقم، الخدمة أو المبلغ..."
           />
           <SVChoiceChips
-            isDarkMode={isDarkMode}
             label="العملاء"
             layout="fill"
             choices={BOOK_FILTERS}
@@ -80,7 +75,6 @@ export function CustomerList(props: CustomerListProps) {
       }
       ListEmptyComponent={
         <SVEmptyState
-          isDarkMode={isDarkMode}
           icon="receipt-outline"
           title="لا توجد ديون مطابقة"
           description={isEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE}

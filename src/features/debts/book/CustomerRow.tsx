@@ -2,13 +2,12 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { formatMoney, rialsText } from "../../../lib/money";
-import { nameText, ON_FILL, row, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, nameText, ON_FILL, row, SVPressable, SVText } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
 import { getAvatarColor, getInitials } from "./avatar";
 
 interface CustomerRowProps {
-  isDarkMode: boolean;
   customer: DebtorSummary;
   onOpen: (customerKey: string) => void;
 }
@@ -18,78 +17,73 @@ function phonesText([first = "", ...others]: readonly string[]): string {
   return first ? bidiLtr(formatPhone(first)) : "---";
 }
 
-export const CustomerRow = memo(function CustomerRow({ isDarkMode, customer, onOpen }: CustomerRowProps) {
-  const styles = stylesOf(isDarkMode);
+export const CustomerRow = memo(function CustomerRow({ customer, onOpen }: CustomerRowProps) {
+  const styles = useStyles();
   const { customerKey, name, phones, debtItems, payments, totalDebt, totalPaid, balance, excess } = customer;
   return (
     <SVPressable onPress={() => onOpen(customerKey)} style={styles.customer} testID="debt-customer">
       <View style={styles.head}>
         <View style={[styles.avatar, { backgroundColor: getAvatarColor(name) }]}>
-          <SVText isDarkMode={isDarkMode} align="center" style={styles.initials}>
+          <SVText align="center" style={styles.initials}>
             {getInitials(name)}
           </SVText>
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+          <SVText numberOfLines={1} style={styles.name}>
             {name}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          <SVText type="label" color="textMuted" numberOfLines={1}>
             {phonesText(phones)}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="primary">
+          <SVText type="label" color="primary">
             {`${bidiLtr(debtItems.length)} عملية • ${bidiLtr(payments.length)} دفعة`}
           </SVText>
         </View>
         {balance > 0 || excess > 0 ? (
           <View>
-            <SVText
-              isDarkMode={isDarkMode}
-              type="section"
-              color={excess > 0 ? "success" : "danger"}
-              align="left"
-            >
+            <SVText type="section" color={excess > 0 ? "success" : "danger"} align="left">
               {bidiLtr(formatMoney(excess || balance))}
             </SVText>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left">
+            <SVText type="label" color="textMuted" align="left">
               {excess > 0 ? "ر.ي له" : "ر.ي"}
             </SVText>
           </View>
         ) : (
-          <SVText isDarkMode={isDarkMode} color="success" align="left" style={styles.paid}>
+          <SVText color="success" align="left" style={styles.paid}>
             مسدد
           </SVText>
         )}
       </View>
       <View style={styles.pills}>
-        <MiniPill isDarkMode={isDarkMode} label="الأصل" value={totalDebt} />
-        <MiniPill isDarkMode={isDarkMode} label="المدفوع" value={totalPaid} success />
+        <MiniPill label="الأصل" value={totalDebt} />
+        <MiniPill label="المدفوع" value={totalPaid} success />
       </View>
     </SVPressable>
   );
 });
 
 interface MiniPillProps {
-  isDarkMode: boolean;
   label: string;
   /** Rials. */
   value: number;
   success?: boolean;
 }
 
-function MiniPill({ isDarkMode, label, value, success = false }: MiniPillProps) {
+function MiniPill({ label, value, success = false }: MiniPillProps) {
+  const styles = useStyles();
   return (
-    <View style={stylesOf(isDarkMode).pill}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+    <View style={styles.pill}>
+      <SVText type="label" color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="label" color={success ? "success" : "text"}>
+      <SVText type="label" color={success ? "success" : "text"}>
         {rialsText(value, 2)}
       </SVText>
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     customer: {
       gap: space[2],

@@ -12,7 +12,7 @@ let ownerKey = "";
 const openScreen = () =>
   render(
     <SafeAreaProvider>
-      <AppContext value={{ isDarkMode: true, userInfo: { unique_id: `${agents}` } } as AppContextValue}>
+      <AppContext value={{ userInfo: { unique_id: `${agents}` } } as AppContextValue}>
         <DebtsScreen navigation={{} as AppNavigation} />
       </AppContext>
     </SafeAreaProvider>,

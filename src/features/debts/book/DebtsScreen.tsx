@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import {
-  getSVTheme,
   SV_SPACE,
   SVButton,
   SVEmptyState,
@@ -12,6 +11,7 @@ import {
   SVSpinner,
   SVText,
   SVTopBar,
+  useSVTheme,
 } from "../../../ui";
 import { CustomerModal } from "../customer/CustomerModal";
 import { NewDebtSheet } from "../customer/NewDebtSheet";
@@ -23,21 +23,20 @@ import { CustomerList } from "./CustomerList";
 import { useBackups } from "./useBackups";
 
 /** The agent's own customers who bought on credit: what each of them owes, and every payment. */
-export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode, userInfo } = useApp();
+export function DebtsScreen({ navigation }: ScreenProps) {
+  const { userInfo } = useApp();
   const book = useDebtAccountLedger(userInfo);
   const backups = useBackups(book);
   const changes = useCustomerChanges(book);
   const [openKey, setOpenKey] = useState("");
   const [isAddingDebt, setAddingDebt] = useState(false);
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
 
   const customers = book.ledger && aggregateLedgerCustomers(book.ledger);
   const openCustomer = customers?.find(({ customerKey }) => customerKey === openKey);
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
+    <SVPage safeBottom>
       <SVTopBar
-        isDarkMode={isDarkMode}
         title="دفتر الديون"
         subtitle="العملاء والحركات والدفعات"
         onBack={navigation.goBack}
@@ -45,18 +44,12 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
           book.isRefreshing ? (
             <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
-            <SVIconButton
-              isDarkMode={isDarkMode}
-              icon="refresh"
-              label="تحديث دفتر الديون"
-              onPress={book.onRefresh}
-            />
+            <SVIconButton icon="refresh" label="تحديث دفتر الديون" onPress={book.onRefresh} />
           )
         }
       />
       {customers ? (
         <CustomerList
-          isDarkMode={isDarkMode}
           customers={customers}
           backups={backups}
           isRefreshing={book.isRefreshing}
@@ -65,15 +58,9 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
           onAddDebt={() => setAddingDebt(true)}
         />
       ) : book.problem ? (
-        <SVEmptyState
-          isDarkMode={isDarkMode}
-          icon="alert-circle-outline"
-          title="تعذر تحميل الدفتر"
-          description={book.problem}
-        >
-          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" icon="refresh" onPress={book.onRefresh} />
+        <SVEmptyState icon="alert-circle-outline" title="تعذر تحميل الدفتر" description={book.problem}>
+          <SVButton title="إعادة المحاولة" icon="refresh" onPress={book.onRefresh} />
           <SVButton
-            isDarkMode={isDarkMode}
             variant="secondary"
             title="استيراد نسخة احتياطية"
             icon="folder-open-outline"
@@ -84,14 +71,11 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
       ) : (
         <View style={styles.loading}>
           <SVSpinner size="large" color={colors.primary} />
-          <SVText isDarkMode={isDarkMode} color="textMuted">
-            جاري تحميل دفتر الديون...
-          </SVText>
+          <SVText color="textMuted">جاري تحميل دفتر الديون...</SVText>
         </View>
       )}
       {isAddingDebt ? (
         <NewDebtSheet
-          isDarkMode={isDarkMode}
           changes={changes}
           onClose={() => setAddingDebt(false)}
           onSaved={(customerName) => {
@@ -104,7 +88,6 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
         <CustomerModal
           // The amounts typed for one customer are never another's.
           key={openCustomer.customerKey}
-          isDarkMode={isDarkMode}
           customer={openCustomer}
           agent={userInfo}
           changes={changes}

@@ -14,7 +14,6 @@ import { StatementButtons } from "./StatementButtons";
 import type { CustomerChanges } from "./useCustomerChanges";
 
 interface CustomerModalProps {
-  isDarkMode: boolean;
   customer: DebtorSummary;
   /** Named on the customer's statement. */
   agent: UserInfo | null;
@@ -23,7 +22,7 @@ interface CustomerModalProps {
 }
 
 /** One customer's debts and payments, with all actions that change them. */
-export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }: CustomerModalProps) {
+export function CustomerModal({ customer, agent, changes, onClose }: CustomerModalProps) {
   const { name, phones, balance, excess, totalDebt, totalPaid, debtItems, payments } = customer;
   const isArchived = customer.status === DEBT_CUSTOMER_STATUS.ARCHIVED;
   const { isWriting, running } = changes;
@@ -32,7 +31,6 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
   };
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={name}
       visible
       keyboardDismissFirst
@@ -40,7 +38,6 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
       testID="debt-customer-sheet"
     >
       <SVSheetHead
-        isDarkMode={isDarkMode}
         title={name}
         subtitle={phones.map((phone) => bidiLtr(formatPhone(phone))).join(" • ") || "لا يوجد رقم محفوظ"}
         disabled={isWriting}
@@ -53,11 +50,10 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
         contentContainerStyle={styles.content}
       >
         <SVReadTogether>
-          <SVText isDarkMode={isDarkMode} color="textMuted">
+          <SVText color="textMuted">
             {excess > 0 ? "دفع زيادة على ديونه، وتُخصم منها ديونه القادمة" : "المبلغ المستحق الآن"}
           </SVText>
           <SVText
-            isDarkMode={isDarkMode}
             type="amount"
             color={balance > 0 ? "danger" : "success"}
             numberOfLines={1}
@@ -67,31 +63,18 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
           </SVText>
         </SVReadTogether>
         <View style={styles.cells}>
-          <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={rialsText(totalDebt, 2)} />
-          <StatCell isDarkMode={isDarkMode} label="المدفوع" value={rialsText(totalPaid, 2)} success />
-          <StatCell isDarkMode={isDarkMode} label="العمليات" value={debtItems.length} />
+          <StatCell label="أصل الدين" value={rialsText(totalDebt, 2)} />
+          <StatCell label="المدفوع" value={rialsText(totalPaid, 2)} success />
+          <StatCell label="العمليات" value={debtItems.length} />
         </View>
-        {!isArchived && balance > 0 ? (
-          <PaymentForm isDarkMode={isDarkMode} customer={customer} changes={changes} />
-        ) : null}
-        {isArchived ? null : <ManualDebtForm isDarkMode={isDarkMode} customerName={name} changes={changes} />}
-        <StatementButtons isDarkMode={isDarkMode} customer={customer} agent={agent} />
-        <EntryList
-          isDarkMode={isDarkMode}
-          title="عمليات الدين"
-          emptyText="لا توجد عمليات دين."
-          entries={debtItems}
-        />
-        <EntryList
-          isDarkMode={isDarkMode}
-          title="الدفعات"
-          emptyText="لا توجد دفعات مسجلة."
-          entries={payments}
-        />
+        {!isArchived && balance > 0 ? <PaymentForm customer={customer} changes={changes} /> : null}
+        {isArchived ? null : <ManualDebtForm customerName={name} changes={changes} />}
+        <StatementButtons customer={customer} agent={agent} />
+        <EntryList title="عمليات الدين" emptyText="لا توجد عمليات دين." entries={debtItems} />
+        <EntryList title="الدفعات" emptyText="لا توجد دفعات مسجلة." entries={payments} />
         <View style={styles.actions}>
           {isArchived ? (
             <SVButton
-              isDarkMode={isDarkMode}
               tone="success"
               title="إرجاع من المؤرشفة"
               icon="arrow-undo-outline"
@@ -101,7 +84,6 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
             />
           ) : (
             <SVButton
-              isDarkMode={isDarkMode}
               tone="warning"
               title="أرشفة العميل"
               icon="archive-outline"
@@ -111,7 +93,6 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
             />
           )}
           <SVButton
-            isDarkMode={isDarkMode}
             tone="danger"
             title="حذف ديون العميل"
             icon="trash-outline"

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
-import { nameText, row, SVButton, SVReadTogether, SVText, themedStyles } from "../../../ui";
+import { makeStyles, nameText, row, SVButton, SVReadTogether, SVText } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_ENTRY_TYPES, type DebtItem, type DebtPayment } from "../model/entries";
 import { formatDate } from "../statement/formatDate";
@@ -10,7 +10,6 @@ import { formatDate } from "../statement/formatDate";
 const ROWS_AT_ONCE = 20;
 
 interface EntryListProps {
-  isDarkMode: boolean;
   title: string;
   emptyText: string;
   /** Newest first. */
@@ -18,25 +17,22 @@ interface EntryListProps {
 }
 
 /** A customer's debts or payments; older ones show when asked for. */
-export function EntryList({ isDarkMode, title, emptyText, entries }: EntryListProps) {
-  const styles = stylesOf(isDarkMode);
+export function EntryList({ title, emptyText, entries }: EntryListProps) {
+  const styles = useStyles();
   const [shownCount, setShownCount] = useState(ROWS_AT_ONCE);
   return (
     <View>
-      <SVText isDarkMode={isDarkMode} type="section">
-        {title}
-      </SVText>
+      <SVText type="section">{title}</SVText>
       {entries.length === 0 ? (
-        <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.empty}>
+        <SVText color="textMuted" style={styles.empty}>
           {emptyText}
         </SVText>
       ) : null}
       {entries.slice(0, shownCount).map((entry) => (
-        <EntryRow key={entry.id} isDarkMode={isDarkMode} entry={entry} />
+        <EntryRow key={entry.id} entry={entry} />
       ))}
       {entries.length > shownCount ? (
         <SVButton
-          isDarkMode={isDarkMode}
           compact
           variant="ghost"
           title="عرض الأقدم"
@@ -48,34 +44,29 @@ export function EntryList({ isDarkMode, title, emptyText, entries }: EntryListPr
   );
 }
 
-function EntryRow({ isDarkMode, entry }: { isDarkMode: boolean; entry: DebtItem | DebtPayment }) {
-  const styles = stylesOf(isDarkMode);
+function EntryRow({ entry }: { entry: DebtItem | DebtPayment }) {
+  const styles = useStyles();
   const isDebt = entry.type === DEBT_ENTRY_TYPES.DEBT_ITEM;
   const title = isDebt ? entry.serviceName || entry.pkgName || "دين" : entry.note || "دفعة";
   const phone = isDebt && entry.phone ? ` • ${bidiLtr(formatPhone(entry.phone))}` : "";
   return (
     <SVReadTogether style={styles.entry}>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.title}>
+        <SVText numberOfLines={2} style={styles.title}>
           {title}
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {bidiLtr(formatDate(entry.timestamp, !isDebt)) + phone}
         </SVText>
       </View>
-      <SVText
-        isDarkMode={isDarkMode}
-        color={isDebt ? "danger" : "success"}
-        align="left"
-        style={styles.amount}
-      >
+      <SVText color={isDebt ? "danger" : "success"} align="left" style={styles.amount}>
         {rialsText(entry.amount, 2)}
       </SVText>
     </SVReadTogether>
   );
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     empty: { paddingVertical: space[2] },
     entry: {

@@ -7,7 +7,6 @@ import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";
 
 interface ManualDebtFormProps {
-  isDarkMode: boolean;
   /** If it is missing, the form also asks for the name. */
   customerName?: string;
   changes: CustomerChanges;
@@ -17,12 +16,11 @@ interface ManualDebtFormProps {
 const NOTHING = { amount: "", phone: "", description: "" };
 
 /** Records a debt that doesn't come from an order in the app. */
-export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: ManualDebtFormProps) {
+export function ManualDebtForm({ customerName, changes, onSaved }: ManualDebtFormProps) {
   const [typedName, setTypedName] = useState("");
   const [debt, setDebt] = useState(NOTHING);
   const { isWriting, running } = changes;
   const change = (part: Partial<typeof NOTHING>) => setDebt((current) => ({ ...current, ...part }));
-  const field = { isDarkMode, editable: !isWriting };
 
   function add(): void {
     const name = customerName ?? typedName;
@@ -32,13 +30,11 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
     });
   }
   return (
-    <SVSurface isDarkMode={isDarkMode} variant="raised" bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        إضافة دين يدوي
-      </SVText>
+    <SVSurface variant="raised" bordered style={styles.card}>
+      <SVText type="section">إضافة دين يدوي</SVText>
       {customerName === undefined ? (
         <SVTextField
-          {...field}
+          editable={!isWriting}
           placeholder="اسم العميل"
           aria-label="اسم العميل"
           value={typedName}
@@ -46,7 +42,7 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
         />
       ) : null}
       <SVTextField
-        {...field}
+        editable={!isWriting}
         placeholder="مبلغ الدين"
         aria-label="مبلغ الدين"
         value={debt.amount}
@@ -54,9 +50,9 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
         inputMode="decimal"
         ltr
       />
-      <RecordedAmount isDarkMode={isDarkMode} amount={parseMoneyInput(debt.amount)} />
+      <RecordedAmount amount={parseMoneyInput(debt.amount)} />
       <SVTextField
-        {...field}
+        editable={!isWriting}
         placeholder="رقم الخدمة اختياري"
         aria-label="رقم الخدمة اختياري"
         value={debt.phone}
@@ -65,14 +61,13 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
         ltr
       />
       <SVTextField
-        {...field}
+        editable={!isWriting}
         placeholder="بيان الدين اختياري"
         aria-label="بيان الدين اختياري"
         value={debt.description}
         onChangeText={(description) => change({ description })}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         tone="primary"
         title="إضافة الدين"
         icon="add"

@@ -4,34 +4,26 @@ import { ManualDebtForm } from "./ManualDebtForm";
 import type { CustomerChanges } from "./useCustomerChanges";
 
 interface NewDebtSheetProps {
-  isDarkMode: boolean;
   changes: CustomerChanges;
   onClose: () => void;
   onSaved: (customerName: string) => void;
 }
 
 /** Adds a debt of a customer who may not be in the book yet. */
-export function NewDebtSheet({ isDarkMode, changes, onClose, onSaved }: NewDebtSheetProps) {
+export function NewDebtSheet({ changes, onClose, onSaved }: NewDebtSheetProps) {
   const { isWriting } = changes;
   const close = () => {
     if (!isWriting) onClose();
   };
   return (
-    <SVSafeModal
-      isDarkMode={isDarkMode}
-      label="دين جديد"
-      visible
-      keyboardDismissFirst
-      onRequestClose={close}
-      testID="new-debt-sheet"
-    >
-      <SVSheetHead isDarkMode={isDarkMode} title="دين جديد" disabled={isWriting} onClose={close} />
+    <SVSafeModal label="دين جديد" visible keyboardDismissFirst onRequestClose={close} testID="new-debt-sheet">
+      <SVSheetHead title="دين جديد" disabled={isWriting} onClose={close} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         style={styles.body}
         contentContainerStyle={styles.content}
       >
-        <ManualDebtForm isDarkMode={isDarkMode} changes={changes} onSaved={onSaved} />
+        <ManualDebtForm changes={changes} onSaved={onSaved} />
       </ScrollView>
     </SVSafeModal>
   );

@@ -7,24 +7,20 @@ import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";
 
 interface PaymentFormProps {
-  isDarkMode: boolean;
   customer: DebtorSummary;
   changes: CustomerChanges;
 }
 
 /** Records a payment of the customer. */
-export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps) {
+export function PaymentForm({ customer, changes }: PaymentFormProps) {
   const [amount, setAmount] = useState("");
   const { isWriting, running } = changes;
   const pay = () => changes.handlePartialPay(customer, parseMoneyInput(amount), () => setAmount(""));
   return (
-    <SVSurface isDarkMode={isDarkMode} variant="raised" bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        تسجيل دفعة
-      </SVText>
+    <SVSurface variant="raised" bordered style={styles.card}>
+      <SVText type="section">تسجيل دفعة</SVText>
       <View style={styles.line}>
         <SVTextField
-          isDarkMode={isDarkMode}
           placeholder="مبلغ الدفعة"
           aria-label="مبلغ الدفعة"
           value={amount}
@@ -36,7 +32,6 @@ export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps)
           style={styles.field}
         />
         <SVButton
-          isDarkMode={isDarkMode}
           title="تسديد"
           // Saving empties the field. A slow second press must not show an error about the empty amount.
           disabled={!amount || (isWriting && running !== "payment")}
@@ -45,9 +40,8 @@ export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps)
           style={styles.pay}
         />
       </View>
-      <RecordedAmount isDarkMode={isDarkMode} amount={parseMoneyInput(amount)} />
+      <RecordedAmount amount={parseMoneyInput(amount)} />
       <SVButton
-        isDarkMode={isDarkMode}
         tone="success"
         title="تسديد كامل المبلغ"
         icon="checkmark-done"

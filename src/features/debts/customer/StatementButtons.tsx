@@ -11,7 +11,6 @@ import { buildDebtStatementHtml } from "../statement/statementHtml";
 import { buildDebtStatementText } from "../statement/statementText";
 
 interface StatementButtonsProps {
-  isDarkMode: boolean;
   customer: DebtorSummary;
   agent: UserInfo | null;
 }
@@ -40,13 +39,12 @@ async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promi
 }
 
 /** Shares a statement of the customer's debts, as text or as a PDF. */
-export function StatementButtons({ isDarkMode, customer, agent }: StatementButtonsProps) {
+export function StatementButtons({ customer, agent }: StatementButtonsProps) {
   const [isSharing, shareAlone] = useOneAtATime();
   const [isExportingPdf, exportAlone] = useOneAtATime();
   return (
     <View style={styles.buttons}>
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         title="مشاركة كشف"
         icon="share-social-outline"
@@ -61,7 +59,6 @@ export function StatementButtons({ isDarkMode, customer, agent }: StatementButto
         style={styles.button}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         title="PDF"
         icon="document-text-outline"

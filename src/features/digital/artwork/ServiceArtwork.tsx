@@ -65,7 +65,7 @@ export function ServiceArtwork({
         {icon ? (
           <SVIcon name={icon} size={iconSize} color={ON_FILL} />
         ) : (
-          <SVText isDarkMode align="center" ltr style={styles.initials}>
+          <SVText align="center" ltr style={styles.initials}>
             {serviceInitials(item)}
           </SVText>
         )}

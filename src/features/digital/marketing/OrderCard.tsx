@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
-import { getSVTheme, row, SVNotice, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVNotice, SVPressable, SVText, useDarkMode, useSVTheme } from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import { Action, Metric } from "./cardParts";
 import { getSmmProgress, type SmmOrder } from "./order";
@@ -12,7 +12,6 @@ import { FINAL_SMM_STATUSES, getSmmStatusMeta, getSmmToneColor } from "./status"
 import { getSmmSvStyles } from "./styles";
 
 interface OrderCardProps {
-  isDarkMode: boolean;
   item: SmmOrder;
   onOpen: (order: SmmOrder) => void;
   onRefresh: (order: SmmOrder) => Promise<unknown>;
@@ -23,40 +22,34 @@ interface OrderCardProps {
 }
 
 export function OrderCard(props: OrderCardProps) {
-  const { isDarkMode, item, onOpen } = props;
-  const shared = getSmmSvStyles(isDarkMode);
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const { item, onOpen } = props;
+  const shared = getSmmSvStyles(useDarkMode());
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const meta = getSmmStatusMeta(item.status);
   const page = pageText(item);
   return (
     <View style={shared.card}>
       <SVPressable onPress={() => onOpen(item)} style={shared.content}>
         <View style={shared.head}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={2} style={shared.name}>
+          <SVText numberOfLines={2} style={shared.name}>
             {text(item.serviceName)}
           </SVText>
-          <StatusPill
-            isDarkMode={isDarkMode}
-            icon={meta.icon}
-            label={statusLabel(item)}
-            color={getSmmToneColor(meta, colors)}
-          />
+          <StatusPill icon={meta.icon} label={statusLabel(item)} color={getSmmToneColor(meta, colors)} />
         </View>
         {page ? (
-          <SVText isDarkMode={isDarkMode} ltr numberOfLines={1} ellipsizeMode="middle" color="textSecondary">
+          <SVText ltr numberOfLines={1} ellipsizeMode="middle" color="textSecondary">
             {page}
           </SVText>
         ) : null}
-        <OrderProgress isDarkMode={isDarkMode} percent={getSmmProgress(item).percent} />
+        <OrderProgress percent={getSmmProgress(item).percent} />
         <View style={shared.metrics}>
           {orderFigures(item).map(({ label, value }) => (
-            <Metric key={label} isDarkMode={isDarkMode} label={label} value={value} />
+            <Metric key={label} label={label} value={value} />
           ))}
         </View>
         {item.cancelMode === "stop_remaining" && item.canCancel === true ? (
           <SVNotice
-            isDarkMode={isDarkMode}
             plain
             tone="warning"
             icon="shield-checkmark"
@@ -64,17 +57,10 @@ export function OrderCard(props: OrderCardProps) {
           />
         ) : null}
         {item.refillPending === true ? (
-          <SVNotice
-            isDarkMode={isDarkMode}
-            plain
-            icon="hourglass"
-            text="إعادة التعبئة قيد التحقق لدى المزود"
-          />
+          <SVNotice plain icon="hourglass" text="إعادة التعبئة قيد التحقق لدى المزود" />
         ) : null}
         <View style={styles.footer}>
-          <SVText isDarkMode={isDarkMode} type="section">
-            {rialsText(item.amountYER, 3)}
-          </SVText>
+          <SVText type="section">{rialsText(item.amountYER, 3)}</SVText>
         </View>
       </SVPressable>
       <QuickActions {...props} />
@@ -83,13 +69,13 @@ export function OrderCard(props: OrderCardProps) {
 }
 
 /** Drawn over the card, not inside it: a press on a button inside a button would open the order as well. */
-function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }: OrderCardProps) {
-  const { colors } = getSVTheme(isDarkMode);
+function QuickActions({ item, onRefresh, onCancel, onRefill, busy }: OrderCardProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
-    <View style={stylesOf(isDarkMode).actions}>
+    <View style={styles.actions}>
       {FINAL_SMM_STATUSES.has(item.status) ? null : (
         <Action
-          isDarkMode={isDarkMode}
           icon="refresh"
           label="تحديث الحالة"
           loading={busy === `refresh:${item.id}`}
@@ -98,7 +84,6 @@ function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }:
       )}
       {item.canRefill === true ? (
         <Action
-          isDarkMode={isDarkMode}
           icon="refresh-circle"
           label="إعادة تعبئة"
           color={colors.success}
@@ -109,7 +94,6 @@ function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }:
       ) : null}
       {item.canCancel === true ? (
         <Action
-          isDarkMode={isDarkMode}
           icon="stop-circle"
           label={text(item.cancelActionLabel) || "إلغاء الطلب"}
           color={colors.danger}
@@ -122,7 +106,7 @@ function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }:
   );
 }
 
-const stylesOf = themedStyles(({ colors, size, space }) =>
+const useStyles = makeStyles(({ colors, size, space }) =>
   StyleSheet.create({
     footer: {
       minHeight: size.touch + space[3],

@@ -1,24 +1,24 @@
 import { StyleSheet, View } from "react-native";
-import { row, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVText } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
 /** How much of an order is delivered. Draws nothing if that is unknown. */
-export function OrderProgress({ isDarkMode, percent }: { isDarkMode: boolean; percent: number | null }) {
-  const styles = stylesOf(isDarkMode);
+export function OrderProgress({ percent }: { percent: number | null }) {
+  const styles = useStyles();
   if (percent === null) return null;
   return (
     <View style={styles.progress}>
       <View style={styles.track}>
         <View style={[styles.done, { width: `${percent}%` }]} />
       </View>
-      <SVText isDarkMode={isDarkMode} type="label" ltr>
+      <SVText type="label" ltr>
         {`${formatSmmNumber(percent)}%`}
       </SVText>
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     progress: { ...row, gap: space[2] },
     track: {

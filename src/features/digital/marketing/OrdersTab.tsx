@@ -1,5 +1,5 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner } from "../../../ui";
+import { SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, useSVTheme } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { CardGap, Empty, Section } from "./listParts";
 import { OrderCard } from "./OrderCard";
@@ -7,14 +7,14 @@ import type { SmmOrdering } from "./ordering/useSmmOrdering";
 import type { SmmOrdersFeed } from "./useSmmOrdersFeed";
 
 interface OrdersTabProps {
-  isDarkMode: boolean;
   feed: SmmOrdersFeed;
   ordering: SmmOrdering;
   refreshing: boolean;
   onRefresh: () => void;
 }
 
-export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }: OrdersTabProps) {
+export function OrdersTab({ feed, ordering, refreshing, onRefresh }: OrdersTabProps) {
+  const { colors } = useSVTheme();
   const { items, initialLoading, error } = feed;
   return (
     <FlatList
@@ -22,7 +22,6 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
       keyExtractor={({ id }) => String(id)}
       renderItem={({ item }) => (
         <OrderCard
-          isDarkMode={isDarkMode}
           item={item}
           onOpen={ordering.openOrder}
           onRefresh={ordering.refreshOrder}
@@ -34,36 +33,24 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
       ListHeaderComponent={
         items.length ? (
           <View style={styles.header}>
-            <Section isDarkMode={isDarkMode} title="آخر الطلبات" meta={formatSmmNumber(items.length)} />
-            {error ? (
-              <SVNotice isDarkMode={isDarkMode} tone="warning" title="تعذر تحديث الطلبات" text={error} />
-            ) : null}
+            <Section title="آخر الطلبات" meta={formatSmmNumber(items.length)} />
+            {error ? <SVNotice tone="warning" title="تعذر تحديث الطلبات" text={error} /> : null}
           </View>
         ) : null
       }
       ListEmptyComponent={
         initialLoading ? (
-          <SVSpinner
-            label="جاري تحميل الطلبات"
-            color={getSVTheme(isDarkMode).colors.primary}
-            style={styles.loading}
-          />
+          <SVSpinner label="جاري تحميل الطلبات" color={colors.primary} style={styles.loading} />
         ) : error ? (
-          <Empty
-            isDarkMode={isDarkMode}
-            icon="cloud-offline-outline"
-            title="تعذر تحميل الطلبات"
-            subtitle={error}
-          />
+          <Empty icon="cloud-offline-outline" title="تعذر تحميل الطلبات" subtitle={error} />
         ) : (
-          <Empty isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات" />
+          <Empty icon="receipt-outline" title="لا توجد طلبات" />
         )
       }
       ListFooterComponent={
         items.length ? (
           <View style={styles.footer}>
             <SVLoadMoreFooter
-              isDarkMode={isDarkMode}
               label="تحميل 20 طلبًا أقدم"
               loadingLabel="جاري تحميل طلبات أقدم…"
               hasMore={feed.hasMore}

@@ -1,18 +1,17 @@
 import { StyleSheet, View } from "react-native";
-import { SVIcon, SVPressable, SVScrollRow, SVText, themedStyles } from "../../../ui";
+import { makeStyles, SVIcon, SVPressable, SVScrollRow, SVText } from "../../../ui";
 import type { SmmCategory } from "./catalog";
 import { formatSmmNumber } from "./formats";
 import { getSmmPlatformMeta } from "./platforms";
 
 interface PlatformRailProps {
-  isDarkMode: boolean;
   platforms: readonly SmmCategory[];
   selectedId: string;
   onSelect: (id: string) => void;
 }
 
-export function PlatformRail({ isDarkMode, platforms, selectedId, onSelect }: PlatformRailProps) {
-  const styles = stylesOf(isDarkMode);
+export function PlatformRail({ platforms, selectedId, onSelect }: PlatformRailProps) {
+  const styles = useStyles();
   return (
     <View role="radiogroup" aria-label="المنصات">
       <SVScrollRow toPageEdges contentStyle={styles.rail}>
@@ -30,16 +29,10 @@ export function PlatformRail({ isDarkMode, platforms, selectedId, onSelect }: Pl
               <View style={[styles.frame, isSelected && { borderColor: accent }]}>
                 <SVIcon name={icon} size={22} color={accent} />
               </View>
-              <SVText
-                isDarkMode={isDarkMode}
-                type="label"
-                color={isSelected ? "primary" : "text"}
-                align="center"
-                numberOfLines={1}
-              >
+              <SVText type="label" color={isSelected ? "primary" : "text"} align="center" numberOfLines={1}>
                 {platform.name}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" align="center" numberOfLines={1}>
+              <SVText type="meta" color="textMuted" align="center" numberOfLines={1}>
                 {`${formatSmmNumber(platform.services.length)} خدمة`}
               </SVText>
             </SVPressable>
@@ -50,7 +43,7 @@ export function PlatformRail({ isDarkMode, platforms, selectedId, onSelect }: Pl
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     rail: { gap: space[2] },
     tile: {

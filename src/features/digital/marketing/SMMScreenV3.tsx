@@ -17,8 +17,8 @@ import { useSmmOrderPolling } from "./useSmmOrderPolling";
 import { useSmmOrdersFeed } from "./useSmmOrdersFeed";
 
 /** Sells followers, views and similar services for customers' pages, and follows the orders. */
-export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode, userInfo, syncUserInfo } = useApp();
+export function SMMScreenV3({ navigation }: ScreenProps) {
+  const { userInfo, syncUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const [tab, setTab] = useState<SmmTab>("services");
   const [searchText, setSearchText] = useState("");
@@ -48,11 +48,10 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
       await Promise.all(loads).catch(() => undefined);
     });
 
-  const lists = { isDarkMode, refreshing: isRefreshing, onRefresh: refresh };
+  const lists = { refreshing: isRefreshing, onRefresh: refresh };
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
+    <SVPage safeBottom>
       <SmmWorkspaceHeader
-        isDarkMode={isDarkMode}
         tab={tab}
         onTab={showTab}
         activeCount={feed.items.filter(({ status }) => ACTIVE_SMM_STATUSES.has(status)).length}
@@ -73,7 +72,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
           <OrdersTab {...lists} feed={feed} ordering={ordering} />
         )}
       </View>
-      <OrderSheet isDarkMode={isDarkMode} category={catalog.selectedCategory} ordering={ordering} />
+      <OrderSheet category={catalog.selectedCategory} ordering={ordering} />
     </SVPage>
   );
 }

@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, SearchBox, SV_SPACE, SVNotice, SVSpinner } from "../../../ui";
+import { SearchBox, SV_SPACE, SVNotice, SVSpinner, useSVTheme } from "../../../ui";
 import { ServiceStudioHeader } from "../ServiceStudio";
 import type { SmmService } from "./catalog";
 import { formatSmmNumber } from "./formats";
@@ -11,7 +11,6 @@ import { ServiceCard } from "./ServiceCard";
 import type { SmmCatalog } from "./useSmmCatalog";
 
 interface ServicesTabProps {
-  isDarkMode: boolean;
   catalog: SmmCatalog;
   searchText: string;
   onSearch: (text: string) => void;
@@ -22,7 +21,8 @@ interface ServicesTabProps {
 
 /** The services of one platform at a time. */
 export function ServicesTab(props: ServicesTabProps) {
-  const { isDarkMode, catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
+  const { colors } = useSVTheme();
+  const { catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
   const { categories, selectedCategory, loading, error, isOutdated } = catalog;
   // The search field updates at once, and the long list later, so that typing stays fast.
   const services = useDeferredValue(searchServices(selectedCategory, searchText));
@@ -36,11 +36,10 @@ export function ServicesTab(props: ServicesTabProps) {
     <FlatList
       data={services}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item }) => <ServiceCard isDarkMode={isDarkMode} item={item} onPress={onChoose} />}
+      renderItem={({ item }) => <ServiceCard item={item} onPress={onChoose} />}
       ListHeaderComponent={
         <View style={styles.header}>
           <ServiceStudioHeader
-            isDarkMode={isDarkMode}
             title="اختر المنصة"
             icon="megaphone-outline"
             count={error || (loading && !categories.length) ? undefined : categories.length}
@@ -48,7 +47,6 @@ export function ServicesTab(props: ServicesTabProps) {
           />
           {isOutdated ? (
             <SVNotice
-              isDarkMode={isDarkMode}
               tone="warning"
               text="تعذر تحديث القائمة، وقد تكون الخدمات والأسعار المعروضة قديمة."
               onRetry={onRefresh}
@@ -56,21 +54,14 @@ export function ServicesTab(props: ServicesTabProps) {
           ) : null}
           {categories.length ? (
             <>
-              <Section isDarkMode={isDarkMode} title="المنصات" meta={formatSmmNumber(categories.length)} />
+              <Section title="المنصات" meta={formatSmmNumber(categories.length)} />
               <PlatformRail
-                isDarkMode={isDarkMode}
                 platforms={categories}
                 selectedId={catalog.categoryId}
                 onSelect={selectPlatform}
               />
-              <SearchBox
-                isDarkMode={isDarkMode}
-                text={searchText}
-                onChange={onSearch}
-                placeholder="ابحث عن خدمة"
-              />
+              <SearchBox text={searchText} onChange={onSearch} placeholder="ابحث عن خدمة" />
               <Section
-                isDarkMode={isDarkMode}
                 title={selectedCategory?.name || "الخدمات"}
                 meta={`${formatSmmNumber(services.length)} خدمة`}
               />
@@ -80,22 +71,13 @@ export function ServicesTab(props: ServicesTabProps) {
       }
       ListEmptyComponent={
         categories.length ? (
-          <Empty isDarkMode={isDarkMode} compact icon="search-outline" title="لا توجد نتائج" />
+          <Empty compact icon="search-outline" title="لا توجد نتائج" />
         ) : loading ? (
-          <SVSpinner
-            label="جاري تحميل الخدمات"
-            color={getSVTheme(isDarkMode).colors.primary}
-            style={styles.loading}
-          />
+          <SVSpinner label="جاري تحميل الخدمات" color={colors.primary} style={styles.loading} />
         ) : error ? (
-          <Empty
-            isDarkMode={isDarkMode}
-            icon="cloud-offline-outline"
-            title="تعذر تحميل الخدمات"
-            subtitle={error}
-          />
+          <Empty icon="cloud-offline-outline" title="تعذر تحميل الخدمات" subtitle={error} />
         ) : (
-          <Empty isDarkMode={isDarkMode} icon="layers-outline" title="لا توجد خدمات متاحة" />
+          <Empty icon="layers-outline" title="لا توجد خدمات متاحة" />
         )
       }
       ItemSeparatorComponent={CardGap}

@@ -1,11 +1,10 @@
 import { StyleSheet } from "react-native";
-import { getSVTheme, SV_SPACE, SVIconButton, SVSpinner, type SVTab, SVTabs, SVTopBar } from "../../../ui";
+import { SV_SPACE, SVIconButton, SVSpinner, type SVTab, SVTabs, SVTopBar, useSVTheme } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
 export type SmmTab = "services" | "orders";
 
 interface SmmWorkspaceHeaderProps {
-  isDarkMode: boolean;
   tab: SmmTab;
   onTab: (tab: SmmTab) => void;
   /** The number of active orders. */
@@ -16,8 +15,8 @@ interface SmmWorkspaceHeaderProps {
 }
 
 export function SmmWorkspaceHeader(props: SmmWorkspaceHeaderProps) {
-  const { isDarkMode, tab, onTab, activeCount, isRefreshing, onRefresh, onBack } = props;
-  const { primary } = getSVTheme(isDarkMode).colors;
+  const { tab, onTab, activeCount, isRefreshing, onRefresh, onBack } = props;
+  const { primary } = useSVTheme().colors;
   const tabs: SVTab<SmmTab>[] = [
     { key: "services", label: "الخدمات", icon: tab === "services" ? "grid" : "grid-outline" },
     {
@@ -29,23 +28,17 @@ export function SmmWorkspaceHeader(props: SmmWorkspaceHeaderProps) {
   return (
     <>
       <SVTopBar
-        isDarkMode={isDarkMode}
         title="السوشيال ميديا"
         onBack={onBack}
         right={
           isRefreshing ? (
             <SVSpinner label="جاري التحديث" color={primary} />
           ) : (
-            <SVIconButton
-              isDarkMode={isDarkMode}
-              icon="refresh"
-              label="تحديث الخدمات والطلبات"
-              onPress={onRefresh}
-            />
+            <SVIconButton icon="refresh" label="تحديث الخدمات والطلبات" onPress={onRefresh} />
           )
         }
       />
-      <SVTabs isDarkMode={isDarkMode} tabs={tabs} selected={tab} onSelect={onTab} style={styles.tabs} />
+      <SVTabs tabs={tabs} selected={tab} onSelect={onTab} style={styles.tabs} />
     </>
   );
 }

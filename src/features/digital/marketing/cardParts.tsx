@@ -2,63 +2,53 @@ import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   row,
-  SV_SPACE,
   SVIcon,
   type SVIconName,
   SVPressable,
   SVReadTogether,
   SVSpinner,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import type { SmmService } from "./catalog";
 
 /** A figure under its name. */
-export function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+export function Metric({ label, value }: { label: string; value: string }) {
+  const styles = useStyles();
   return (
-    <SVReadTogether style={stylesOf(isDarkMode).metric}>
-      <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+    <SVReadTogether style={styles.metric}>
+      <SVText type="meta" color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} style={styles.value}>
-        {value}
-      </SVText>
+      <SVText style={styles.value}>{value}</SVText>
     </SVReadTogether>
   );
 }
 
 interface CapabilitiesProps {
-  isDarkMode: boolean;
   service: SmmService;
   stopIcon: SVIconName;
 }
 
 /** Whether an order of the service can be refilled or stopped. */
-export function Capabilities({ isDarkMode, service, stopIcon }: CapabilitiesProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function Capabilities({ service, stopIcon }: CapabilitiesProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   if (!service.refill && !service.cancel) return null;
   return (
     <View style={styles.pills}>
       {service.refill ? (
-        <StatusPill
-          isDarkMode={isDarkMode}
-          icon="refresh-circle"
-          label="إعادة تعبئة"
-          color={colors.success}
-        />
+        <StatusPill icon="refresh-circle" label="إعادة تعبئة" color={colors.success} />
       ) : null}
-      {service.cancel ? (
-        <StatusPill isDarkMode={isDarkMode} icon={stopIcon} label="يدعم الإيقاف" color={colors.warning} />
-      ) : null}
+      {service.cancel ? <StatusPill icon={stopIcon} label="يدعم الإيقاف" color={colors.warning} /> : null}
     </View>
   );
 }
 
 interface ActionProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   label: string;
   color?: string;
@@ -68,9 +58,11 @@ interface ActionProps {
 }
 
 /** A quick action of a card. It shows at once that it was pressed, and ignores presses until it has ended. */
-export function Action({ isDarkMode, icon, label, color, loading, disabled = false, onPress }: ActionProps) {
+export function Action({ icon, label, color, loading, disabled = false, onPress }: ActionProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const [isPressed, runAlone] = useOneAtATime();
-  const shownColor = color ?? getSVTheme(isDarkMode).colors.primary;
+  const shownColor = color ?? colors.primary;
   const isBusy = loading || isPressed;
   return (
     <SVPressable
@@ -78,7 +70,7 @@ export function Action({ isDarkMode, icon, label, color, loading, disabled = fal
       aria-busy={isBusy}
       disabled={isBusy || disabled}
       onPress={() => void runAlone(async () => void (await onPress()))}
-      style={[stylesOf(isDarkMode).action, disabled && !isBusy && faded]}
+      style={[styles.action, disabled && !isBusy && faded]}
     >
       {isBusy ? (
         <SVSpinner size="small" color={shownColor} />
@@ -89,13 +81,10 @@ export function Action({ isDarkMode, icon, label, color, loading, disabled = fal
   );
 }
 
-const styles = StyleSheet.create({
-  value: { fontWeight: "800" },
-  pills: { ...row, flexWrap: "wrap", gap: SV_SPACE[2] },
-});
-
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
+    value: { fontWeight: "800" },
+    pills: { ...row, flexWrap: "wrap", gap: space[2] },
     metric: {
       flexGrow: 1,
       flexBasis: 0,

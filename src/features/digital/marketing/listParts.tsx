@@ -2,13 +2,13 @@ import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVEmptyState, type SVIconName, SVText } from "../../../ui";
 
 /** The heading of a list, with the number of its entries. */
-export function Section({ isDarkMode, title, meta }: { isDarkMode: boolean; title: string; meta: string }) {
+export function Section({ title, meta }: { title: string; meta: string }) {
   return (
     <View style={styles.section}>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading" numberOfLines={1} style={styles.title}>
+      <SVText type="section" role="heading" numberOfLines={1} style={styles.title}>
         {title}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+      <SVText type="label" color="textMuted">
         {meta}
       </SVText>
     </View>
@@ -16,17 +16,15 @@ export function Section({ isDarkMode, title, meta }: { isDarkMode: boolean; titl
 }
 
 interface EmptyProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   title: string;
   subtitle?: string;
   compact?: boolean;
 }
 
-export function Empty({ isDarkMode, icon, title, subtitle, compact = false }: EmptyProps) {
+export function Empty({ icon, title, subtitle, compact = false }: EmptyProps) {
   return (
     <SVEmptyState
-      isDarkMode={isDarkMode}
       icon={icon}
       title={title}
       description={subtitle}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
 import {
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   row,
   SVButton,
@@ -13,13 +13,12 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import { canCancel, isTerminal, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 
 interface ActiveOrderProps {
-  isDarkMode: boolean;
   order: VirtualNumberOrder;
   /** The app no longer checks for the code automatically. */
   isWatchOver: boolean;
@@ -31,29 +30,18 @@ interface ActiveOrderProps {
 
 /** The number that the customer is using, with its code once that has arrived. */
 export function ActiveOrder(props: ActiveOrderProps) {
-  const { isDarkMode, order, isWatchOver, onRefresh, onCancel, refreshing, cancelling } = props;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const { order, isWatchOver, onRefresh, onCancel, refreshing, cancelling } = props;
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const meta = statusMeta(order.status);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.bothEnds}>
-        <StatusPill
-          isDarkMode={isDarkMode}
-          icon={meta.icon}
-          label={meta.label}
-          color={toneColor(meta, colors)}
-        />
+        <StatusPill icon={meta.icon} label={meta.label} color={toneColor(meta, colors)} />
         {refreshing ? (
           <SVSpinner label="جاري تحديث الطلب" size="small" color={colors.primary} style={styles.refreshing} />
         ) : (
-          <SVIconButton
-            isDarkMode={isDarkMode}
-            icon="refresh"
-            label="تحديث الطلب"
-            disabled={cancelling}
-            onPress={onRefresh}
-          />
+          <SVIconButton icon="refresh" label="تحديث الطلب" disabled={cancelling} onPress={onRefresh} />
         )}
       </View>
       <SVReadTogether style={styles.heading}>
@@ -61,20 +49,15 @@ export function ActiveOrder(props: ActiveOrderProps) {
           <SVIcon name="phone-portrait" size={22} color={ON_FILL} />
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="section">
-            {text(order.serviceTitle) || "رقم افتراضي"}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} color="textMuted">
-            {text(order.countryName) || "الطلب الحالي"}
-          </SVText>
+          <SVText type="section">{text(order.serviceTitle) || "رقم افتراضي"}</SVText>
+          <SVText color="textMuted">{text(order.countryName) || "الطلب الحالي"}</SVText>
         </View>
       </SVReadTogether>
-      <SVCopyValue isDarkMode={isDarkMode} prominent label="الرقم" value={order.phoneNumber} />
+      <SVCopyValue prominent label="الرقم" value={order.phoneNumber} />
       {order.smsCode ? (
-        <SVCopyValue isDarkMode={isDarkMode} prominent label="الكود" value={order.smsCode} />
+        <SVCopyValue prominent label="الكود" value={order.smsCode} />
       ) : isTerminal(order) ? null : (
         <SVNotice
-          isDarkMode={isDarkMode}
           tone="warning"
           isBusy={!isWatchOver}
           icon="time"
@@ -82,13 +65,12 @@ export function ActiveOrder(props: ActiveOrderProps) {
         />
       )}
       {order.smsText ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {text(order.smsText)}
         </SVText>
       ) : null}
       {canCancel(order) ? (
         <SVButton
-          isDarkMode={isDarkMode}
           tone="danger"
           title="إلغاء الطلب"
           icon="close-circle-outline"
@@ -101,7 +83,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
     bothEnds: { ...row, justifyContent: "space-between", gap: space[3] },

@@ -1,10 +1,9 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVSpinner, SVText, useSVTheme } from "../../../ui";
 import { Flag } from "./Flag";
 import type { CountryGroup, VirtualNumberCountry } from "./services";
 
 interface CountryGridProps {
-  isDarkMode: boolean;
   groups: readonly CountryGroup[];
   selectedId: string | undefined;
   /** The new price. It scrolls the list, so a second press could hit another country. */
@@ -14,11 +13,11 @@ interface CountryGridProps {
   onChoose: (country: VirtualNumberCountry) => void;
 }
 
-export function CountryGrid({ isDarkMode, groups, ...choice }: CountryGridProps) {
-  const styles = stylesOf(isDarkMode);
+export function CountryGrid({ groups, ...choice }: CountryGridProps) {
+  const styles = useStyles();
   if (!groups.length) {
     return (
-      <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+      <SVText color="textMuted" align="center" style={styles.empty}>
         لا توجد نتائج
       </SVText>
     );
@@ -27,12 +26,12 @@ export function CountryGrid({ isDarkMode, groups, ...choice }: CountryGridProps)
     <View role="radiogroup" aria-label="الدولة" style={styles.groups}>
       {groups.map(({ key, title, items }) => (
         <View key={key} style={styles.group}>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {title}
           </SVText>
           <View style={styles.grid}>
             {items.map((country) => (
-              <CountryCard key={country.id} isDarkMode={isDarkMode} country={country} {...choice} />
+              <CountryCard key={country.id} country={country} {...choice} />
             ))}
           </View>
         </View>
@@ -45,9 +44,9 @@ interface CountryCardProps extends Omit<CountryGridProps, "groups"> {
   country: VirtualNumberCountry;
 }
 
-function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoose }: CountryCardProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+function CountryCard({ country, selectedId, answers, quoting, onChoose }: CountryCardProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isSelected = country.id === selectedId;
   const isPriced = isSelected && quoting;
   return (
@@ -60,13 +59,13 @@ function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoo
       onPress={() => onChoose(country)}
       style={[styles.card, isSelected && styles.selected]}
     >
-      <Flag isDarkMode={isDarkMode} flag={country.flag} />
+      <Flag flag={country.flag} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+        <SVText numberOfLines={2} style={styles.name}>
           {country.name}
         </SVText>
         {isPriced ? (
-          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={1}>
+          <SVText type="meta" color="textMuted" numberOfLines={1}>
             جاري التسعير
           </SVText>
         ) : null}
@@ -84,7 +83,7 @@ function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoo
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     empty: { paddingVertical: space[5] },
     groups: { gap: space[3] },

@@ -10,12 +10,11 @@ import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 import { PurchaseNotice, studioStyles } from "./studioParts";
 
 interface CreateTabProps {
-  isDarkMode: boolean;
   studio: VirtualNumberStudio;
 }
 
 /** The steps of a purchase: the service, the country and the price. */
-export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
+export function CreateTab({ studio }: CreateTabProps) {
   const { selectedService, selectedCountry, quoting, quote } = studio;
   const scrollView = useRef<ScrollView>(null);
   const countryTop = useRef(0);
@@ -44,23 +43,20 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={studioStyles.content}
     >
-      <PurchaseNotice isDarkMode={isDarkMode} text={studio.notice} />
+      <PurchaseNotice text={studio.notice} />
       <ServiceStudioHeader
-        isDarkMode={isDarkMode}
         title="اختر خدمة الرقم"
         icon="phone-portrait-outline"
         count={studio.services.length}
         label="خدمة"
       />
-      <SectionHeader isDarkMode={isDarkMode} icon="apps-outline" title="الخدمة" />
+      <SectionHeader icon="apps-outline" title="الخدمة" />
       <ServiceStudioSearch
-        isDarkMode={isDarkMode}
         value={studio.serviceSearch}
         onChangeText={studio.setServiceSearch}
         placeholder="ابحث عن خدمة"
       />
       <ServiceRail
-        isDarkMode={isDarkMode}
         services={studio.filteredServices}
         selectedId={selectedService?.id}
         onChoose={chooseService}
@@ -70,15 +66,13 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
           onLayout={({ nativeEvent }) => (countryTop.current = nativeEvent.layout.y)}
           style={studioStyles.block}
         >
-          <SectionHeader isDarkMode={isDarkMode} icon="flag-outline" title="الدولة" />
+          <SectionHeader icon="flag-outline" title="الدولة" />
           <ServiceStudioSearch
-            isDarkMode={isDarkMode}
             value={studio.countrySearch}
             onChangeText={studio.setCountrySearch}
             placeholder="ابحث عن دولة"
           />
           <CountryGrid
-            isDarkMode={isDarkMode}
             groups={studio.countryGroups}
             selectedId={selectedCountry?.id}
             answers={quote?.quoteToken}
@@ -88,7 +82,7 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
         </View>
       ) : null}
       <View onLayout={({ nativeEvent }) => (priceTop.current = nativeEvent.layout.y)}>
-        <PriceCard isDarkMode={isDarkMode} studio={studio} />
+        <PriceCard studio={studio} />
       </View>
     </ScrollView>
   );

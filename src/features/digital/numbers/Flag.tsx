@@ -3,9 +3,9 @@ import { FLAG_FONT } from "../../../platform/flagFont";
 import { SVText } from "../../../ui";
 
 /** A country's flag, which is an emoji. */
-export function Flag({ isDarkMode, flag }: { isDarkMode: boolean; flag: string }) {
+export function Flag({ flag }: { flag: string }) {
   return (
-    <SVText isDarkMode={isDarkMode} aria-hidden style={styles.flag}>
+    <SVText aria-hidden style={styles.flag}>
       {flag}
     </SVText>
   );

@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { firstText, text } from "../../../lib/text";
 import {
-  getSVTheme,
   row,
   SV_RADIUS,
   SV_SPACE,
@@ -11,11 +10,11 @@ import {
   SVPressable,
   SVSurface,
   SVText,
+  useSVTheme,
 } from "../../../ui";
 import { statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 
 interface HistoryRowProps {
-  isDarkMode: boolean;
   order: VirtualNumberOrder;
   /** The order in the card above the list, which also shows its code. */
   shownId: string | undefined;
@@ -23,39 +22,38 @@ interface HistoryRowProps {
 }
 
 /** A bought number with its code. A press opens its card. */
-export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowProps) {
+export function HistoryRow({ order, shownId, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
-  const color = toneColor(meta, getSVTheme(isDarkMode).colors);
+  const color = toneColor(meta, useSVTheme().colors);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+    <SVSurface bordered radius="md">
       <SVPressable answers={shownId} belowOutcomes onPress={() => onPress(order)} style={styles.row}>
         <View style={[styles.tile, { backgroundColor: `${color}14` }]}>
           <SVIcon name={meta.icon} size={19} color={color} />
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.strong}>
+          <SVText numberOfLines={1} style={styles.strong}>
             {text(order.serviceTitle) || "رقم افتراضي"}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          <SVText type="label" color="textMuted" numberOfLines={1}>
             {firstText(order.countryName, meta.label)}
           </SVText>
           {text(order.phoneNumber) ? (
-            <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" ltr>
+            <SVText type="label" color="textSecondary" ltr>
               {text(order.phoneNumber)}
             </SVText>
           ) : null}
         </View>
         <View>
-          <SVText isDarkMode={isDarkMode} align="left" style={styles.strong}>
+          <SVText align="left" style={styles.strong}>
             {rialsText(order.salePriceYER, 3)}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" align="left" style={{ color }}>
+          <SVText type="label" align="left" style={{ color }}>
             {meta.label}
           </SVText>
         </View>
       </SVPressable>
       <SVCopyValue
-        isDarkMode={isDarkMode}
         compact
         belowOutcomes
         label="الكود"

@@ -14,7 +14,7 @@ const NONE_LISTED = {
   known: "لا توجد طلبات",
 };
 
-export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio: VirtualNumberStudio }) {
+export function OrdersTab({ studio }: { studio: VirtualNumberStudio }) {
   const { activeOrder, orders, ordersStatus } = studio;
   const list = useRef<FlatList<VirtualNumberOrder>>(null);
 
@@ -29,15 +29,12 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
       ref={list}
       data={orders}
       keyExtractor={({ id }, index) => id || String(index)}
-      renderItem={({ item }) => (
-        <HistoryRow isDarkMode={isDarkMode} order={item} shownId={activeOrder?.id} onPress={show} />
-      )}
+      renderItem={({ item }) => <HistoryRow order={item} shownId={activeOrder?.id} onPress={show} />}
       ListHeaderComponent={
         <View style={styles.header}>
-          <PurchaseNotice isDarkMode={isDarkMode} text={studio.notice} />
+          <PurchaseNotice text={studio.notice} />
           {activeOrder ? (
             <ActiveOrder
-              isDarkMode={isDarkMode}
               order={activeOrder}
               isWatchOver={studio.unwatchedIds.includes(activeOrder.id)}
               onRefresh={() => void studio.refreshOrder(activeOrder.id)}
@@ -46,10 +43,9 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
               cancelling={studio.cancelling}
             />
           ) : null}
-          <SectionHeader isDarkMode={isDarkMode} icon="time-outline" title="آخر الطلبات" />
+          <SectionHeader icon="time-outline" title="آخر الطلبات" />
           {orders.length && ordersStatus === "failed" ? (
             <SVNotice
-              isDarkMode={isDarkMode}
               tone="warning"
               text="تعذر تحديث القائمة، وقد ينقصها أحدث طلباتك. تحقق من الاتصال ثم حدّثها."
             />
@@ -57,7 +53,7 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
         </View>
       }
       ListEmptyComponent={
-        <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+        <SVText color="textMuted" align="center" style={styles.empty}>
           {NONE_LISTED[ordersStatus]}
         </SVText>
       }

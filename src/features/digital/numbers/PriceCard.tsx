@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import {
-  getSVTheme,
   row,
   SV_SPACE,
   SVButton,
@@ -10,49 +9,41 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
+  useSVTheme,
 } from "../../../ui";
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
 /** The final price. Buying isn't confirmed again, as the price is right above the button. */
-export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: VirtualNumberStudio }) {
+export function PriceCard({ studio }: { studio: VirtualNumberStudio }) {
   const { quote, quoting, selectedService, selectedCountry } = studio;
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   if (quoting) {
     return (
-      <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.waiting]}>
+      <SVSurface bordered style={[styles.card, styles.waiting]}>
         <SVSpinner color={colors.primary} />
-        <SVText isDarkMode={isDarkMode}>جاري جلب السعر</SVText>
+        <SVText>جاري جلب السعر</SVText>
       </SVSurface>
     );
   }
   if (!quote) return null;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <SVReadTogether style={styles.head}>
         <SVIcon name="shield-checkmark" size={26} color={colors.success} />
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="section">
-            {selectedService?.title}
-          </SVText>
+          <SVText type="section">{selectedService?.title}</SVText>
           <View style={styles.country}>
-            <Flag isDarkMode={isDarkMode} flag={selectedCountry?.flag ?? ""} />
-            <SVText isDarkMode={isDarkMode} color="textSecondary">
-              {selectedCountry?.name}
-            </SVText>
+            <Flag flag={selectedCountry?.flag ?? ""} />
+            <SVText color="textSecondary">{selectedCountry?.name}</SVText>
           </View>
         </View>
       </SVReadTogether>
       <SVReadTogether aria-live="polite" style={styles.price}>
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          السعر النهائي
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="title">
-          {rialsText(quote.salePriceYER, 3)}
-        </SVText>
+        <SVText color="textMuted">السعر النهائي</SVText>
+        <SVText type="title">{rialsText(quote.salePriceYER, 3)}</SVText>
       </SVReadTogether>
       <SVButton
-        isDarkMode={isDarkMode}
         title="شراء الرقم"
         icon="flash"
         loading={studio.buying}

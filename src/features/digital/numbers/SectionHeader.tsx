@@ -1,17 +1,17 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVIcon, type SVIconName, SVText } from "../../../ui";
+import { row, SV_SPACE, SVIcon, type SVIconName, SVText, useSVTheme } from "../../../ui";
 
 interface SectionHeaderProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   title: string;
 }
 
-export function SectionHeader({ isDarkMode, icon, title }: SectionHeaderProps) {
+export function SectionHeader({ icon, title }: SectionHeaderProps) {
+  const { colors } = useSVTheme();
   return (
     <View style={styles.header}>
-      <SVIcon name={icon} size={19} color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVIcon name={icon} size={19} color={colors.primary} />
+      <SVText type="section" role="heading">
         {title}
       </SVText>
     </View>

@@ -1,18 +1,27 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVScrollRow, SVText, themedStyles } from "../../../ui";
+import {
+  makeStyles,
+  row,
+  SVIcon,
+  SVPressable,
+  SVScrollRow,
+  SVText,
+  useDarkMode,
+  useSVTheme,
+} from "../../../ui";
 import type { VirtualNumberService } from "./services";
 import { visibleColor } from "./visibleColor";
 
 interface ServiceRailProps {
-  isDarkMode: boolean;
   services: readonly VirtualNumberService[];
   selectedId: string | undefined;
   onChoose: (service: VirtualNumberService) => void;
 }
 
-export function ServiceRail({ isDarkMode, services, selectedId, onChoose }: ServiceRailProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function ServiceRail({ services, selectedId, onChoose }: ServiceRailProps) {
+  const isDarkMode = useDarkMode();
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <View role="radiogroup" aria-label="الخدمة">
       <SVScrollRow toPageEdges contentStyle={styles.rail}>
@@ -33,10 +42,10 @@ export function ServiceRail({ isDarkMode, services, selectedId, onChoose }: Serv
                 </View>
                 {isSelected ? <SVIcon name="checkmark-circle" size={19} color={colors.primary} /> : null}
               </View>
-              <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+              <SVText numberOfLines={1} style={styles.title}>
                 {service.title}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={1}>
+              <SVText type="meta" color="textMuted" numberOfLines={1}>
                 {service.subtitle}
               </SVText>
             </SVPressable>
@@ -47,7 +56,7 @@ export function ServiceRail({ isDarkMode, services, selectedId, onChoose }: Serv
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     rail: { gap: space[2] },
     card: {

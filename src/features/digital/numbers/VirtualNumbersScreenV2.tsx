@@ -1,9 +1,7 @@
 import { StyleSheet } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import {
-  getSVTheme,
   SV_SPACE,
   SVIconButton,
   SVPage,
@@ -11,6 +9,7 @@ import {
   type SVTab,
   SVTabs,
   SVTopBar,
+  useSVTheme,
 } from "../../../ui";
 import { VIRTUAL_NUMBERS_CATALOG } from "./catalog";
 import { CreateTab } from "./CreateTab";
@@ -23,24 +22,22 @@ const TABS: readonly SVTab<StudioTab>[] = [
 ];
 
 /** Sells phone numbers that can receive one code from a chat, mail or social service. */
-export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode } = useApp();
+export function VirtualNumbersScreenV2({ navigation }: ScreenProps) {
+  const { colors } = useSVTheme();
   const studio = useVirtualNumberStudio(VIRTUAL_NUMBERS_CATALOG);
   useWorkUnderWay(studio.tab === "orders" && studio.isPurchaseUnread);
   const Tab = studio.tab === "create" ? CreateTab : OrdersTab;
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
+    <SVPage safeBottom>
       <SVTopBar
-        isDarkMode={isDarkMode}
         title="الأرقام الافتراضية"
         onBack={navigation.goBack}
         right={
           studio.tab === "create" ? null : studio.ordersLoading ? (
-            <SVSpinner label="جاري التحديث" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
             <SVIconButton
-              isDarkMode={isDarkMode}
               icon="refresh"
               label="تحديث طلباتي"
               onPress={() => void studio.loadOrders({ force: true })}
@@ -48,14 +45,8 @@ export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "naviga
           )
         }
       />
-      <SVTabs
-        isDarkMode={isDarkMode}
-        tabs={TABS}
-        selected={studio.tab}
-        onSelect={studio.setTab}
-        style={styles.tabs}
-      />
-      <Tab isDarkMode={isDarkMode} studio={studio} />
+      <SVTabs tabs={TABS} selected={studio.tab} onSelect={studio.setTab} style={styles.tabs} />
+      <Tab studio={studio} />
     </SVPage>
   );
 }

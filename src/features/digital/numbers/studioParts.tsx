@@ -2,8 +2,8 @@ import { StyleSheet } from "react-native";
 import { SV_SPACE, SVNotice } from "../../../ui";
 
 /** Shown in both tabs while the outcome of a purchase is unknown. */
-export function PurchaseNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
-  return text ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={text} /> : null;
+export function PurchaseNotice({ text }: { text: string }) {
+  return text ? <SVNotice tone="warning" text={text} /> : null;
 }
 
 export const studioStyles = StyleSheet.create({

@@ -6,7 +6,6 @@ import type { OzmoCustomField } from "./catalog/catalog";
 import { ozmoInputKind, type OzmoInputKind, type TypedFields } from "./ordering/inputs";
 
 interface CustomFieldProps {
-  isDarkMode: boolean;
   field: OzmoCustomField;
   values: TypedFields;
   onChange: (key: string, typed: string) => void;
@@ -21,14 +20,13 @@ const INPUTS: Record<OzmoInputKind, TextInputProps> = {
 };
 
 /** One field of a product's form. */
-export function CustomField({ isDarkMode, field, values, onChange, ...input }: CustomFieldProps) {
+export function CustomField({ field, values, onChange, ...input }: CustomFieldProps) {
   const kind = ozmoInputKind(field);
   const { placeholder, ...keyboard } = INPUTS[kind];
   const value = ownValue(values, field.key) ?? "";
   const label = field.label_ar || field.label_en || field.key;
   return (
     <SVTextField
-      isDarkMode={isDarkMode}
       {...input}
       {...keyboard}
       label={field.is_required ? `${label} *` : label}

@@ -7,16 +7,7 @@ jest.useFakeTimers();
 
 const onToggle = jest.fn();
 const show = (order: { id: string; status: string }, shownId: string) =>
-  render(
-    <Order
-      isDarkMode
-      order={order}
-      shownId={shownId}
-      onToggle={onToggle}
-      onInspect={jest.fn()}
-      isBusy={false}
-    />,
-  );
+  render(<Order order={order} shownId={shownId} onToggle={onToggle} onInspect={jest.fn()} isBusy={false} />);
 
 test("a press that was meant for the confirm button doesn't open an earlier order below the new outcome", () => {
   show({ id: "earlier", status: "completed" }, "new");

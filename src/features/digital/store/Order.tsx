@@ -4,9 +4,7 @@ import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import {
-  getSVTheme,
   row,
-  SV_SPACE,
   SVButton,
   SVCopyValue,
   SVIcon,
@@ -14,7 +12,8 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  makeStyles,
+  useSVTheme,
 } from "../../../ui";
 import { statusColor } from "../statusMeta";
 import { StatusPill } from "../StatusPill";
@@ -22,7 +21,6 @@ import type { OzmoStoreOrder } from "./ordering/order";
 import { publicReference, refundText, statusMeta } from "./orderTexts";
 
 interface OrderProps {
-  isDarkMode: boolean;
   order: OzmoStoreOrder;
   /** The expanded order. */
   shownId: string | undefined;
@@ -32,12 +30,13 @@ interface OrderProps {
   isBusy: boolean;
 }
 
-export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy }: OrderProps) {
+export function Order({ order, shownId, onToggle, onInspect, isBusy }: OrderProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isExpanded = order.id === shownId;
-  const { colors } = getSVTheme(isDarkMode);
   const meta = statusMeta(order);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+    <SVSurface bordered radius="md">
       <SVPressable
         aria-expanded={isExpanded}
         answers={shownId}
@@ -46,33 +45,23 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
         style={styles.head}
       >
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} style={styles.strong}>
-            {text(order.serviceName) || "منتج رقمي"}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            {withUnit(text(order.saleAmountYER))}
-          </SVText>
+          <SVText style={styles.strong}>{text(order.serviceName) || "منتج رقمي"}</SVText>
+          <SVText color="textSecondary">{withUnit(text(order.saleAmountYER))}</SVText>
           {serverTime(order.createdAt) ? (
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" ltr>
+            <SVText type="label" color="textMuted" ltr>
               {formatDateTime(order.createdAt)}
             </SVText>
           ) : null}
         </View>
-        <StatusPill
-          isDarkMode={isDarkMode}
-          icon={meta.icon}
-          label={meta.label}
-          color={statusColor(meta, colors)}
-        />
+        <StatusPill icon={meta.icon} label={meta.label} color={statusColor(meta, colors)} />
         <SVIcon name={isExpanded ? "chevron-up" : "chevron-down"} size={17} color={colors.textMuted} />
       </SVPressable>
       {isExpanded ? (
-        <SVLiveRegion style={stylesOf(isDarkMode).details}>
-          <Reference isDarkMode={isDarkMode} order={order} />
-          <Result isDarkMode={isDarkMode} order={order} />
+        <SVLiveRegion style={styles.details}>
+          <Reference order={order} />
+          <Result order={order} />
           {order.status === "processing" ? (
             <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="secondary"
               icon="refresh"
@@ -88,36 +77,29 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
 }
 
 interface DetailProps {
-  isDarkMode: boolean;
   order: OzmoStoreOrder;
 }
 
-function Reference({ isDarkMode, order }: DetailProps) {
+function Reference({ order }: DetailProps) {
   const reference = publicReference(order);
   return reference ? (
-    <SVCopyValue isDarkMode={isDarkMode} compact label="رقم العملية" value={reference} />
+    <SVCopyValue compact label="رقم العملية" value={reference} />
   ) : (
-    <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+    <SVText type="label" color="textMuted">
       رقم العملية غير متاح حاليًا.
     </SVText>
   );
 }
 
 /** The delivered items, or the reason why there are none. */
-function Result({ isDarkMode, order }: DetailProps) {
+function Result({ order }: DetailProps) {
   const delivered = asList(order.deliveredItems).map(text).filter(Boolean);
   if (order.status === "completed" && delivered.length) {
     return delivered.map((item, index) => (
-      <SVCopyValue
-        key={index}
-        isDarkMode={isDarkMode}
-        prominent
-        label={`البيانات ${index + 1}`}
-        value={item}
-      />
+      <SVCopyValue key={index} prominent label={`البيانات ${index + 1}`} value={item} />
     ));
   }
-  return <SVText isDarkMode={isDarkMode}>{resultText(order)}</SVText>;
+  return <SVText>{resultText(order)}</SVText>;
 }
 
 function resultText(order: OzmoStoreOrder): string {
@@ -131,14 +113,11 @@ function resultText(order: OzmoStoreOrder): string {
   }
 }
 
-const styles = StyleSheet.create({
-  head: { ...row, gap: SV_SPACE[3], minHeight: 68, padding: SV_SPACE[3] },
-  texts: { flex: 1, minWidth: 0, gap: SV_SPACE[1] },
-  strong: { fontWeight: "800" },
-});
-
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
+    head: { ...row, gap: space[3], minHeight: 68, padding: space[3] },
+    texts: { flex: 1, minWidth: 0, gap: space[1] },
+    strong: { fontWeight: "800" },
     details: {
       gap: space[3],
       padding: space[3],

@@ -1,10 +1,11 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVNotice, SVSpinner, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVEmptyState, SVNotice, SVSpinner, SVText, useSVTheme } from "../../../ui";
 import { Order } from "./Order";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 import { StoreNotice } from "./StoreNotice";
 
-export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: OzmoStoreBinding }) {
+export function OrdersTab({ store }: { store: OzmoStoreBinding }) {
+  const { colors } = useSVTheme();
   const { orders, activeOrder, busy, historyBusy, isHistoryRead, historyProblem, historyCursor } = store;
   return (
     <FlatList
@@ -12,7 +13,6 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <Order
-          isDarkMode={isDarkMode}
           order={item}
           shownId={activeOrder?.id}
           onToggle={store.toggleOrder}
@@ -22,13 +22,12 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
       )}
       ListHeaderComponent={
         <View style={styles.header}>
-          <StoreNotice isDarkMode={isDarkMode} store={store} />
+          <StoreNotice store={store} />
           <View style={styles.heading}>
-            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            <SVText type="section" role="heading">
               طلباتي
             </SVText>
             <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="ghost"
               icon="refresh"
@@ -37,24 +36,19 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
               onPress={() => void store.reloadHistory()}
             />
           </View>
-          {historyProblem ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={historyProblem} /> : null}
+          {historyProblem ? <SVNotice tone="warning" text={historyProblem} /> : null}
         </View>
       }
       ListEmptyComponent={
         historyBusy ? (
-          <SVSpinner
-            label="جاري تحميل الطلبات"
-            color={getSVTheme(isDarkMode).colors.primary}
-            style={styles.loading}
-          />
+          <SVSpinner label="جاري تحميل الطلبات" color={colors.primary} style={styles.loading} />
         ) : isHistoryRead && !historyProblem ? (
-          <SVEmptyState isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات بعد." />
+          <SVEmptyState icon="receipt-outline" title="لا توجد طلبات بعد." />
         ) : null
       }
       ListFooterComponent={
         historyCursor ? (
           <SVButton
-            isDarkMode={isDarkMode}
             compact
             variant="secondary"
             title="عرض الأقدم"

@@ -1,5 +1,4 @@
 import { StyleSheet } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { SV_SPACE, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
@@ -15,8 +14,7 @@ const TABS: readonly SVTab<OzmoTab>[] = [
 ];
 
 /** Sells codes, subscriptions and other digital goods, and lists what was delivered. */
-export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode } = useApp();
+export function OzmoStoreScreen({ navigation }: ScreenProps) {
   const store = useOzmoStore();
   const { tab, isSheetOpen, uncertain, categoryId, activeOrder, message } = store;
   // If the session has ended, the app only leads to the sign-in after the outcome was read.
@@ -26,17 +24,11 @@ export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">)
   const Tab = tab === "services" ? ProductsTab : OrdersTab;
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
-      <SVTopBar isDarkMode={isDarkMode} title="المنتجات الرقمية" onBack={navigation.goBack} />
-      <SVTabs
-        isDarkMode={isDarkMode}
-        tabs={TABS}
-        selected={tab}
-        onSelect={store.setTab}
-        style={styles.tabs}
-      />
-      <Tab isDarkMode={isDarkMode} store={store} />
-      <ProductSheet isDarkMode={isDarkMode} store={store} />
+    <SVPage safeBottom>
+      <SVTopBar title="المنتجات الرقمية" onBack={navigation.goBack} />
+      <SVTabs tabs={TABS} selected={tab} onSelect={store.setTab} style={styles.tabs} />
+      <Tab store={store} />
+      <ProductSheet store={store} />
     </SVPage>
   );
 }

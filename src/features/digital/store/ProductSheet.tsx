@@ -21,16 +21,14 @@ import { UNCONFIRMED } from "./ordering/messages";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 
 interface ProductSheetProps {
-  isDarkMode: boolean;
   store: OzmoStoreBinding;
 }
 
-export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
+export function ProductSheet({ store }: ProductSheetProps) {
   const { selected, isSheetOpen, busy, message } = store;
   if (!isSheetOpen || !selected) return null;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={selected.name}
       visible
       // The form makes room for the keyboard itself.
@@ -42,19 +40,18 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
       testID="store-sheet"
     >
       <SVSheetHead
-        isDarkMode={isDarkMode}
         title={selected.name}
         answers={message}
         disabled={busy === "quote" || busy === "pay"}
         onClose={store.closeService}
       />
-      <ProductForm isDarkMode={isDarkMode} store={store} product={selected} />
+      <ProductForm store={store} product={selected} />
     </SVSafeModal>
   );
 }
 
 /** The product's fields, its price and the payment. */
-function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { product: OzmoStoreItem }) {
+function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStoreItem }) {
   const { fields, quantity, busy, message, quote, uncertain } = store;
   const scrollView = useRef<ScrollView>(null);
   const isIdle = busy === "";
@@ -71,19 +68,16 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
       {(onFieldFocus) => (
         <>
           {product.descriptionAr ? (
-            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.block}>
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVSurface variant="subtle" bordered radius="md" style={styles.block}>
+              <SVText type="label" color="textMuted">
                 تفاصيل الخدمة
               </SVText>
-              <SVText isDarkMode={isDarkMode} selectable>
-                {product.descriptionAr}
-              </SVText>
+              <SVText selectable>{product.descriptionAr}</SVText>
             </SVSurface>
           ) : null}
           {product.customFields.map((field) => (
             <CustomField
               key={field.key}
-              isDarkMode={isDarkMode}
               field={field}
               values={fields}
               onChange={store.changeField}
@@ -92,7 +86,6 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             />
           ))}
           <SVTextField
-            isDarkMode={isDarkMode}
             label="الكمية"
             value={quantity}
             // A phone set to Arabic types Arabic digits.
@@ -101,24 +94,17 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             keyboardType="number-pad"
             editable={isIdle}
           />
-          {message || uncertain ? (
-            <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED} />
-          ) : null}
+          {message || uncertain ? <SVNotice tone="warning" text={message || UNCONFIRMED} /> : null}
           {quote ? (
-            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">
+            <SVSurface variant="subtle" bordered radius="md">
               <SVReadTogether aria-live="polite" style={styles.price}>
-                <SVText isDarkMode={isDarkMode} color="textMuted">
-                  السعر النهائي
-                </SVText>
-                <SVText isDarkMode={isDarkMode} type="title">
-                  {withUnit(text(quote.finalAmountYER))}
-                </SVText>
+                <SVText color="textMuted">السعر النهائي</SVText>
+                <SVText type="title">{withUnit(text(quote.finalAmountYER))}</SVText>
               </SVReadTogether>
             </SVSurface>
           ) : null}
           {uncertain ? (
             <SVButton
-              isDarkMode={isDarkMode}
               variant="secondary"
               icon="refresh"
               title="فحص الطلب السابق"
@@ -128,7 +114,6 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             />
           ) : quote ? (
             <SVButton
-              isDarkMode={isDarkMode}
               icon="checkmark-circle"
               title="تأكيد الشراء"
               loading={busy === "pay"}
@@ -138,7 +123,6 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             />
           ) : (
             <SVButton
-              isDarkMode={isDarkMode}
               icon="pricetag-outline"
               title="عرض السعر"
               loading={busy === "quote"}

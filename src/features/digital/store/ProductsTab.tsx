@@ -1,7 +1,7 @@
 import { useDeferredValue, useEffect, useRef } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { getSVTheme, SV_SPACE, SVButton, SVEmptyState, SVSpinner } from "../../../ui";
+import { SV_SPACE, SVButton, SVEmptyState, SVSpinner, useSVTheme } from "../../../ui";
 import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
 import { itemKey, type OzmoStoreCategory, type OzmoStoreItem } from "./catalog/catalog";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
@@ -10,7 +10,6 @@ import { countByCategory, shownProducts } from "./search";
 import { StoreNotice } from "./StoreNotice";
 
 interface ProductsTabProps {
-  isDarkMode: boolean;
   store: OzmoStoreBinding;
 }
 
@@ -18,7 +17,8 @@ type Entry = OzmoStoreCategory | OzmoStoreItem;
 const isProduct = (entry: Entry): entry is OzmoStoreItem => "category" in entry;
 
 /** Lists the categories, the products of one category, or the results of a search. */
-export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
+export function ProductsTab({ store }: ProductsTabProps) {
+  const { colors } = useSVTheme();
   const { items, categories, enabled, loading, openService, openCategory } = store;
   const [isRefreshing, runAlone] = useOneAtATime();
   const list = useRef<FlatList<Entry>>(null);
@@ -41,35 +41,27 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       keyExtractor={(entry) => (isProduct(entry) ? itemKey(entry) : entry.id)}
       renderItem={({ item }) =>
         isProduct(item) ? (
-          <Product isDarkMode={isDarkMode} item={item} onOpen={openService} />
+          <Product item={item} onOpen={openService} />
         ) : (
-          <Category
-            isDarkMode={isDarkMode}
-            category={item}
-            count={counts.get(item.id) ?? 0}
-            onOpen={openCategory}
-          />
+          <Category category={item} count={counts.get(item.id) ?? 0} onOpen={openCategory} />
         )
       }
       ListHeaderComponent={
         <View style={styles.header}>
-          <StoreNotice isDarkMode={isDarkMode} store={store} />
+          <StoreNotice store={store} />
           <ServiceStudioHeader
-            isDarkMode={isDarkMode}
             {...(isBrowsing
               ? { title: category?.name ?? "نتائج البحث", icon: "cube-outline", label: "خدمة" }
               : { title: "الأقسام", icon: "grid-outline", label: "قسم" })}
             count={enabled === null ? null : isBrowsing ? products.length : categories.length}
           />
           <ServiceStudioSearch
-            isDarkMode={isDarkMode}
             value={store.searchText}
             onChangeText={store.search}
             placeholder="ابحث عن منتج"
           />
           {enabled && isBrowsing ? (
             <SVButton
-              isDarkMode={isDarkMode}
               compact
               variant="ghost"
               icon="arrow-forward"
@@ -82,14 +74,9 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       }
       ListEmptyComponent={
         loading ? (
-          <SVSpinner
-            label="جاري تحميل المنتجات"
-            color={getSVTheme(isDarkMode).colors.primary}
-            style={styles.loading}
-          />
+          <SVSpinner label="جاري تحميل المنتجات" color={colors.primary} style={styles.loading} />
         ) : enabled === null ? null : (
           <SVEmptyState
-            isDarkMode={isDarkMode}
             icon={enabled ? "cube-outline" : "storefront-outline"}
             title={
               !enabled
@@ -103,7 +90,6 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       }
       ListFooterComponent={
         <SVButton
-          isDarkMode={isDarkMode}
           compact
           variant="ghost"
           icon="refresh"

@@ -3,17 +3,16 @@ import { UNCONFIRMED } from "./ordering/messages";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 
 /** The notice above both tabs, with a button that looks up a payment whose outcome isn't known. */
-export function StoreNotice({ isDarkMode, store }: { isDarkMode: boolean; store: OzmoStoreBinding }) {
+export function StoreNotice({ store }: { store: OzmoStoreBinding }) {
   const { busy, message, uncertain, isSheetOpen } = store;
   // The sheet shows the notice itself.
   if (isSheetOpen) return null;
-  if (busy === "inspect") return <SVNotice isDarkMode={isDarkMode} isBusy text="جاري فحص الطلب" />;
+  if (busy === "inspect") return <SVNotice isBusy text="جاري فحص الطلب" />;
   if (!message && !uncertain) return null;
   return (
-    <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED}>
+    <SVNotice tone="warning" text={message || UNCONFIRMED}>
       {uncertain ? (
         <SVButton
-          isDarkMode={isDarkMode}
           compact
           variant="secondary"
           title="فحص الطلب السابق"

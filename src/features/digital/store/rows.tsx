@@ -1,23 +1,22 @@
 import { memo, useState, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVStoredImage, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVStoredImage, SVText, useSVTheme } from "../../../ui";
 import { useCatalogArtwork } from "../artwork/useCatalogArtwork";
 import type { OzmoStoreCategory, OzmoStoreItem } from "./catalog/catalog";
 
 interface CategoryProps {
-  isDarkMode: boolean;
   category: OzmoStoreCategory;
   /** The number of its products. */
   count: number;
   onOpen: (categoryId: string) => void;
 }
 
-export const Category = memo(function Category({ isDarkMode, category, count, onOpen }: CategoryProps) {
+export const Category = memo(function Category({ category, count, onOpen }: CategoryProps) {
+  const { colors } = useSVTheme();
   const picture = useCatalogArtwork(category);
   const [brokenUri, setBrokenUri] = useState("");
   return (
     <Row
-      isDarkMode={isDarkMode}
       label={`عرض قسم ${category.name}`}
       title={category.name}
       subtitle={`${count} خدمة`}
@@ -26,28 +25,27 @@ export const Category = memo(function Category({ isDarkMode, category, count, on
       {picture && picture.uri !== brokenUri ? (
         <SVStoredImage uri={picture.uri} style={styles.picture} onError={() => setBrokenUri(picture.uri)} />
       ) : (
-        <SVIcon name="grid-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
+        <SVIcon name="grid-outline" size={22} color={colors.primary} />
       )}
     </Row>
   );
 });
 
 interface ProductProps {
-  isDarkMode: boolean;
   item: OzmoStoreItem;
   onOpen: (item: OzmoStoreItem) => void;
 }
 
-export const Product = memo(function Product({ isDarkMode, item, onOpen }: ProductProps) {
+export const Product = memo(function Product({ item, onOpen }: ProductProps) {
+  const { colors } = useSVTheme();
   return (
-    <Row isDarkMode={isDarkMode} title={item.name} subtitle={item.category.name} onPress={() => onOpen(item)}>
-      <SVIcon name="cube-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
+    <Row title={item.name} subtitle={item.category.name} onPress={() => onOpen(item)}>
+      <SVIcon name="cube-outline" size={22} color={colors.primary} />
     </Row>
   );
 });
 
 interface RowProps {
-  isDarkMode: boolean;
   /** For screen readers, instead of the texts. */
   label?: string;
   title: string;
@@ -57,20 +55,21 @@ interface RowProps {
   children: ReactNode;
 }
 
-function Row({ isDarkMode, label, title, subtitle, onPress, children }: RowProps) {
-  const themed = stylesOf(isDarkMode);
+function Row({ label, title, subtitle, onPress, children }: RowProps) {
+  const { colors } = useSVTheme();
+  const themed = useStyles();
   return (
     <SVPressable aria-label={label} onPress={onPress} style={themed.row}>
       <View style={themed.tile}>{children}</View>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.title}>
+        <SVText numberOfLines={2} style={styles.title}>
           {title}
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+        <SVText type="label" color="textMuted" numberOfLines={1}>
           {subtitle}
         </SVText>
       </View>
-      <SVIcon name="chevron-back" size={17} color={getSVTheme(isDarkMode).colors.textMuted} />
+      <SVIcon name="chevron-back" size={17} color={colors.textMuted} />
     </SVPressable>
   );
 }
@@ -81,7 +80,7 @@ const styles = StyleSheet.create({
   title: { fontWeight: "800" },
 });
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: {
       ...row,

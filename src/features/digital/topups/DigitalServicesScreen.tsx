@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { SV_SPACE, SVPage, SVTabs, SVTopBar, type SVTab } from "../../../ui";
 import { GamesTopupView } from "./GamesTopupView";
@@ -14,13 +13,12 @@ const TABS: readonly SVTab<TabKey>[] = [
 ];
 
 /** Tops up games and chat apps for customers. */
-export function DigitalServicesScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode } = useApp();
+export function DigitalServicesScreen({ navigation }: ScreenProps) {
   const [tab, setTab] = useState<TabKey>("games");
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
-      <SVTopBar isDarkMode={isDarkMode} title="الألعاب والشات" onBack={navigation.goBack} />
-      <SVTabs isDarkMode={isDarkMode} tabs={TABS} selected={tab} onSelect={setTab} style={styles.tabs} />
+    <SVPage safeBottom>
+      <SVTopBar title="الألعاب والشات" onBack={navigation.goBack} />
+      <SVTabs tabs={TABS} selected={tab} onSelect={setTab} style={styles.tabs} />
       <View style={styles.view}>{tab === "games" ? <GamesTopupView /> : <SocialServicesView />}</View>
     </SVPage>
   );

@@ -1,16 +1,15 @@
 import { useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { text } from "../../../lib/text";
 import { isRecord } from "../../../lib/values";
 import {
-  getSVTheme,
   row,
   SV_SPACE,
   SVButton,
   SVEmptyState,
   SVSpinner,
   SVText,
+  useSVTheme,
   type SVIconName,
 } from "../../../ui";
 import { foldArabic } from "../foldArabic";
@@ -28,14 +27,11 @@ interface TopupViewProps {
 
 /** One section of the catalogue. The order sheet above it stays open even if the list changes. */
 export function TopupView(props: TopupViewProps) {
-  const { isDarkMode } = useApp();
   const [chosen, setChosen] = useState<DigitalService | null>(null);
   return (
     <>
       <ServiceGrid {...props} onChoose={setChosen} />
-      {chosen ? (
-        <DigitalOrderSheet isDarkMode={isDarkMode} service={chosen} onClose={() => setChosen(null)} />
-      ) : null}
+      {chosen ? <DigitalOrderSheet service={chosen} onClose={() => setChosen(null)} /> : null}
     </>
   );
 }
@@ -45,7 +41,7 @@ interface ServiceGridProps extends TopupViewProps {
 }
 
 function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
-  const { isDarkMode } = useApp();
+  const { colors } = useSVTheme();
   const [searchText, setSearchText] = useState("");
   const { items, loading, refreshing, error, reload } = section;
   const services = items.filter(isRecord).map((record) => readDigitalService(record, mode));
@@ -54,8 +50,8 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
   if (loading || (refreshing && !services.length)) {
     return (
       <View style={styles.loading}>
-        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        <SVSpinner size="large" color={colors.primary} />
+        <SVText color="textSecondary" align="center">
           {texts.loading}
         </SVText>
       </View>
@@ -63,13 +59,8 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
   }
   if (error) {
     return (
-      <SVEmptyState isDarkMode={isDarkMode} icon="warning-outline" title={error}>
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="إعادة المحاولة"
-          icon="refresh"
-          onPress={() => void reload(true)}
-        />
+      <SVEmptyState icon="warning-outline" title={error}>
+        <SVButton title="إعادة المحاولة" icon="refresh" onPress={() => void reload(true)} />
       </SVEmptyState>
     );
   }
@@ -78,29 +69,19 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
       data={services.filter((service) => isFound(service, searchText))}
       numColumns={2}
       keyExtractor={({ record }, index) => text(record.id) || String(index)}
-      renderItem={({ item }) => (
-        <DigitalMiniServiceCard isDarkMode={isDarkMode} service={item} onPress={onChoose} />
-      )}
+      renderItem={({ item }) => <DigitalMiniServiceCard service={item} onPress={onChoose} />}
       ListHeaderComponent={
         <View style={styles.header}>
           <ServiceStudioHeader
-            isDarkMode={isDarkMode}
             title={texts.title}
             icon={texts.icon}
             count={services.length}
             label={texts.label}
           />
-          <ServiceStudioSearch
-            isDarkMode={isDarkMode}
-            value={searchText}
-            onChangeText={setSearchText}
-            placeholder="ابحث بالاسم"
-          />
+          <ServiceStudioSearch value={searchText} onChangeText={setSearchText} placeholder="ابحث بالاسم" />
         </View>
       }
-      ListEmptyComponent={
-        <SVEmptyState isDarkMode={isDarkMode} icon="search-outline" title="لا توجد نتائج" />
-      }
+      ListEmptyComponent={<SVEmptyState icon="search-outline" title="لا توجد نتائج" />}
       columnWrapperStyle={styles.columns}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"

@@ -69,9 +69,7 @@ export function BannerLinkButton({ url, styles }: { url: string; styles: BannerS
       onPress={() => void openExternalHttpUrl(url).catch(() => undefined)}
       style={styles.link}
     >
-      <SVText isDarkMode style={styles.onGlass}>
-        عرض
-      </SVText>
+      <SVText style={styles.onGlass}>عرض</SVText>
     </SVPressable>
   );
 }

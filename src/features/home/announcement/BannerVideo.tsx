@@ -62,9 +62,7 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
           {picture === "video" ? (
             <SVIcon name="pause" size={17} color={ON_FILL} />
           ) : fetched ? (
-            <SVText isDarkMode style={styles.onGlass}>
-              {`${Math.floor(fetched * 100)}%`}
-            </SVText>
+            <SVText style={styles.onGlass}>{`${Math.floor(fetched * 100)}%`}</SVText>
           ) : (
             <SVSpinner size="small" color={ON_FILL} />
           )}

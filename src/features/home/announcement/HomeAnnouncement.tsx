@@ -1,22 +1,21 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 import { BANNER_RADIUS } from "./bannerStyles";
 import type { HomeBanner } from "./homeBanner";
 import { HomeBannerMedia } from "./HomeBannerMedia";
 
 interface HomeAnnouncementProps {
-  isDarkMode: boolean;
   banner: HomeBanner;
   /** Opens the banner's own link. */
   onPress: () => void;
 }
 
 /** The server's announcement: a card with text, pictures and videos, or both as one block. */
-export function HomeAnnouncement({ isDarkMode, banner, onPress }: HomeAnnouncementProps) {
+export function HomeAnnouncement({ banner, onPress }: HomeAnnouncementProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const { visible, text, link, media, mediaVersion } = banner;
   if (!visible) return null;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
   const hasCard = Boolean(text || link);
   return (
     <View role="region" aria-label="الإعلانات">
@@ -24,35 +23,31 @@ export function HomeAnnouncement({ isDarkMode, banner, onPress }: HomeAnnounceme
         <View style={[styles.card, media.length > 0 && styles.joined]}>
           <View style={styles.texts}>
             <View style={styles.head}>
-              <SVText isDarkMode={isDarkMode} type="label" color="primary">
+              <SVText type="label" color="primary">
                 إعلان
               </SVText>
               {link ? (
                 <SVPressable aria-label="عرض الإعلان" hitSlop={10} onPress={onPress} style={styles.open}>
-                  <SVText isDarkMode={isDarkMode} type="label" color="primary">
+                  <SVText type="label" color="primary">
                     عرض
                   </SVText>
                   <SVIcon name="chevron-back" size={13} color={colors.primary} />
                 </SVPressable>
               ) : null}
             </View>
-            {text ? (
-              <SVText isDarkMode={isDarkMode} numberOfLines={3}>
-                {text}
-              </SVText>
-            ) : null}
+            {text ? <SVText numberOfLines={3}>{text}</SVText> : null}
           </View>
           <View style={styles.sign}>
             <SVIcon name="megaphone-outline" size={20} color={colors.primary} />
           </View>
         </View>
       ) : null}
-      <HomeBannerMedia isDarkMode={isDarkMode} media={media} version={mediaVersion} attachedToTop={hasCard} />
+      <HomeBannerMedia media={media} version={mediaVersion} attachedToTop={hasCard} />
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: {
       ...row,

@@ -3,13 +3,12 @@ import { Animated, ScrollView, View } from "react-native";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
 import { ON_FILL, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
 import { BannerPage } from "./BannerPage";
-import { bannerStylesOf } from "./bannerStyles";
+import { useBannerStyles } from "./bannerStyles";
 import { useBannerSlides } from "./useBannerSlides";
 import { useReducedMotion } from "./useReducedMotion";
 import { useSwipeHint } from "./useSwipeHint";
 
 interface HomeBannerMediaProps {
-  isDarkMode: boolean;
   media?: readonly BannerMediaItem[];
   version?: string;
   /** True if the text card is directly above. Both are drawn as one block. */
@@ -17,16 +16,15 @@ interface HomeBannerMediaProps {
 }
 
 /** The announcement's pictures and videos, one per page. A new version starts at the first page. */
-export function HomeBannerMedia(props: HomeBannerMediaProps) {
-  const { isDarkMode, media = [], version = "", attachedToTop = false } = props;
-  return media.length ? <Carousel key={version} {...{ isDarkMode, media, version, attachedToTop }} /> : null;
+export function HomeBannerMedia({ media = [], version = "", attachedToTop = false }: HomeBannerMediaProps) {
+  return media.length ? <Carousel key={version} {...{ media, version, attachedToTop }} /> : null;
 }
 
 /** A page becomes the current one when this share of it is visible. */
 const SHARE_IN_VIEW = 0.6;
 
-function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBannerMediaProps>) {
-  const styles = bannerStylesOf(isDarkMode);
+function Carousel({ media, version, attachedToTop }: Required<HomeBannerMediaProps>) {
+  const styles = useBannerStyles();
   const pages = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
   const [lastIndex, setIndex] = useState(0);
@@ -92,7 +90,7 @@ function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBa
         </ScrollView>
       ) : null}
       <View style={styles.counter}>
-        <SVText isDarkMode ltr style={styles.onGlass}>
+        <SVText ltr style={styles.onGlass}>
           {index + 1}/{count}
         </SVText>
       </View>

@@ -45,9 +45,7 @@ export function VideoPoster(props: VideoPosterProps) {
       <View style={styles.tint} />
       <View style={styles.posterLabel}>
         <SVIcon name="videocam-outline" size={13} color={ON_FILL} />
-        <SVText isDarkMode style={styles.onGlass}>
-          {failed ? "تعذر تشغيل الفيديو" : "فيديو"}
-        </SVText>
+        <SVText style={styles.onGlass}>{failed ? "تعذر تشغيل الفيديو" : "فيديو"}</SVText>
       </View>
     </View>
   );

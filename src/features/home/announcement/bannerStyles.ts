@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { ON_FILL, row, SHADOW, themedStyles } from "../../../ui";
+import { makeStyles, ON_FILL, row, SHADOW } from "../../../ui";
 
 /** The background of texts and buttons on a picture, which may have any colour. */
 const GLASS = "rgba(7, 9, 20, 0.62)";
@@ -8,7 +8,7 @@ const FAINT_LINE = "rgba(255, 255, 255, 0.18)";
 export const BANNER_RADIUS = 21;
 
 /** The carousel's pages with their posters, badges and controls. */
-export const bannerStylesOf = themedStyles(({ colors, elevation, radius, space, type }) =>
+export const useBannerStyles = makeStyles(({ colors, elevation, radius, space, type }) =>
   StyleSheet.create({
     carousel: {
       width: "100%",
@@ -140,4 +140,4 @@ export const bannerStylesOf = themedStyles(({ colors, elevation, radius, space, 
   }),
 );
 
-export type BannerStyles = ReturnType<typeof bannerStylesOf>;
+export type BannerStyles = ReturnType<typeof useBannerStyles>;

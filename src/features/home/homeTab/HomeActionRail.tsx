@@ -1,18 +1,17 @@
 import { View } from "react-native";
-import { getSVTheme, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
+import { SVIcon, type SVIconName, SVPressable, SVText, useDarkMode, useSVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeActionRailProps {
-  isDarkMode: boolean;
   onSocial: () => void;
   onGames: () => void;
   onCrypto: () => void;
   onActivity: () => void;
 }
 
-export function HomeActionRail({ isDarkMode, onSocial, onGames, onCrypto, onActivity }: HomeActionRailProps) {
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function HomeActionRail({ onSocial, onGames, onCrypto, onActivity }: HomeActionRailProps) {
+  const styles = createStyles(useDarkMode());
+  const { colors } = useSVTheme();
   const cells: readonly [label: string, icon: SVIconName, onPress: () => void][] = [
     ["السوشيال ميديا", "share-social-outline", onSocial],
     ["شحن الألعاب", "game-controller-outline", onGames],
@@ -29,7 +28,7 @@ export function HomeActionRail({ isDarkMode, onSocial, onGames, onCrypto, onActi
           style={[styles.railCell, index < cells.length - 1 && styles.railDivider]}
         >
           <SVIcon name={icon} size={22} color={colors.primary} />
-          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" align="center">
+          <SVText type="label" color="textSecondary" align="center">
             {label}
           </SVText>
         </SVPressable>

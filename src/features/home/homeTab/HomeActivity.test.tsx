@@ -10,7 +10,7 @@ test.each([
   [{ kind: "debit", asset_code: "MPT", asset_units: 30 }, "\u221230 نقطة", "معلقة"],
 ])("the operation %j is shown as %s, %s", (row, amount, status) => {
   const items = [normalizeServerOperation({ ...row, target: "771234567" })];
-  const { container } = render(<HomeActivity isDarkMode items={items} onOpenAll={() => {}} />);
+  const { container } = render(<HomeActivity items={items} onOpenAll={() => {}} />);
   const shown = plain(container.textContent);
   expect(shown).toContain(amount);
   expect(screen.getByText(status)).toBeTruthy();

@@ -2,19 +2,19 @@ import { View } from "react-native";
 import { firstText, text } from "../../../lib/text";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import {
-  getSVTheme,
   type SVColorRole,
   SVIcon,
   type SVIconName,
   SVPressable,
   SVSpinner,
   SVText,
+  useDarkMode,
+  useSVTheme,
 } from "../../../ui";
 import { signedMoney } from "../../wallet/log/operationDisplay";
 import { createStyles } from "./homeStyles";
 
 interface HomeActivityProps {
-  isDarkMode: boolean;
   items: readonly OperationRecord[];
   isLoading?: boolean;
   /** False if the operations couldn't be loaded. */
@@ -44,18 +44,17 @@ function statusOf({ remoteStatus, status }: OperationRecord): Status {
 }
 
 /** The last operations, in the order given. */
-export function HomeActivity(props: HomeActivityProps) {
-  const { isDarkMode, items, isLoading = false, isKnown = true, onOpenAll } = props;
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function HomeActivity({ items, isLoading = false, isKnown = true, onOpenAll }: HomeActivityProps) {
+  const styles = createStyles(useDarkMode());
+  const { colors } = useSVTheme();
   return (
     <View style={styles.section}>
       <View style={styles.sectionHead}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        <SVText type="section" role="heading">
           آخر العمليات
         </SVText>
         <SVPressable hitSlop={6} onPress={onOpenAll} style={styles.openAll}>
-          <SVText isDarkMode={isDarkMode} type="label" color="primary">
+          <SVText type="label" color="primary">
             عرض الكل
           </SVText>
           <SVIcon name="chevron-back" size={14} color={colors.primary} />
@@ -69,7 +68,7 @@ export function HomeActivity(props: HomeActivityProps) {
             ) : (
               <>
                 <SVIcon name="receipt-outline" size={20} color={colors.textMuted} />
-                <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.emptyText}>
+                <SVText color="textMuted" style={styles.emptyText}>
                   {isKnown ? "لا توجد عمليات حديثة" : "تعذر جلب العمليات من الخادم."}
                 </SVText>
               </>
@@ -79,7 +78,6 @@ export function HomeActivity(props: HomeActivityProps) {
         {items.map((item, index) => (
           <Operation
             key={item.uid || item.id || `${item.pkgName || "operation"}-${index}`}
-            isDarkMode={isDarkMode}
             item={item}
             isLast={index === items.length - 1}
           />
@@ -90,14 +88,13 @@ export function HomeActivity(props: HomeActivityProps) {
 }
 
 interface OperationProps {
-  isDarkMode: boolean;
   item: OperationRecord;
   isLast: boolean;
 }
 
-function Operation({ isDarkMode, item, isLast }: OperationProps) {
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+function Operation({ item, isLast }: OperationProps) {
+  const styles = createStyles(useDarkMode());
+  const { colors } = useSVTheme();
   const { label, color, icon } = statusOf(item);
   const tint = color === "textMuted" ? colors.surfaceInteractive : `${colors[color]}1F`;
   return (
@@ -106,24 +103,18 @@ function Operation({ isDarkMode, item, isLast }: OperationProps) {
         <SVIcon name={icon} size={17} color={colors[color]} />
       </View>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.operationTitle}>
+        <SVText numberOfLines={1} style={styles.operationTitle}>
           {firstText(item.title, item.pkgName, item.serviceName) || "عملية"}
         </SVText>
-        <SVText
-          isDarkMode={isDarkMode}
-          type="label"
-          color="textMuted"
-          numberOfLines={1}
-          style={styles.target}
-        >
+        <SVText type="label" color="textMuted" numberOfLines={1} style={styles.target}>
           {firstText(item.target, item.phone) || label}
         </SVText>
       </View>
       <View>
-        <SVText isDarkMode={isDarkMode} align="left" style={styles.operationAmount}>
+        <SVText align="left" style={styles.operationAmount}>
           {signedMoney(item).replace("-", "\u2212")}
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color={color} align="left">
+        <SVText type="label" color={color} align="left">
           {label}
         </SVText>
       </View>

@@ -1,10 +1,17 @@
 import { View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { getSVTheme, SVCopyValue, SVIcon, SVPressable, SVReadTogether, SVText } from "../../../ui";
+import {
+  SVCopyValue,
+  SVIcon,
+  SVPressable,
+  SVReadTogether,
+  SVText,
+  useDarkMode,
+  useSVTheme,
+} from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeBalanceStageProps {
-  isDarkMode: boolean;
   showBalance: boolean;
   /** Formatted, without its currency. */
   balance: string;
@@ -13,17 +20,15 @@ interface HomeBalanceStageProps {
 }
 
 export function HomeBalanceStage(props: HomeBalanceStageProps) {
-  const { isDarkMode, showBalance, balance, accountId, onToggleBalance } = props;
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const { showBalance, balance, accountId, onToggleBalance } = props;
+  const styles = createStyles(useDarkMode());
+  const { colors } = useSVTheme();
   return (
     <View style={styles.stage}>
       <View style={[styles.ring, styles.outerRing]} />
       <View style={[styles.ring, styles.innerRing]} />
       <View style={styles.stageHead}>
-        <SVText isDarkMode={isDarkMode} color="textSecondary">
-          الرصيد المتاح
-        </SVText>
+        <SVText color="textSecondary">الرصيد المتاح</SVText>
         <SVPressable
           aria-label={showBalance ? "إخفاء الرصيد" : "إظهار الرصيد"}
           onPress={onToggleBalance}
@@ -38,7 +43,6 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
       </View>
       <SVReadTogether style={styles.amountRow}>
         <SVText
-          isDarkMode={isDarkMode}
           ltr
           numberOfLines={1}
           adjustsFontSizeToFit
@@ -49,17 +53,17 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
           {showBalance ? balance : "••••••"}
         </SVText>
         {showBalance ? (
-          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.currency}>
+          <SVText color="textMuted" style={styles.currency}>
             ر.ي
           </SVText>
         ) : null}
       </SVReadTogether>
       {accountId ? (
         <View style={styles.accountRow}>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             رقم الحساب · {bidiLtr(accountId)}
           </SVText>
-          <SVCopyValue isDarkMode={isDarkMode} iconOnly label="رقم الحساب" value={accountId} />
+          <SVCopyValue iconOnly label="رقم الحساب" value={accountId} />
         </View>
       ) : null}
     </View>

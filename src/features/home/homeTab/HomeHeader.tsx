@@ -1,44 +1,31 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, nameText, row, SV_SPACE, SVIconButton, SVText } from "../../../ui";
+import { nameText, row, SV_SPACE, SVIconButton, SVText, useDarkMode, useSVTheme } from "../../../ui";
 import { NotificationBell } from "../notifications/NotificationBell";
 
 interface HomeHeaderProps {
-  isDarkMode: boolean;
   /** The account's business name, if it has one. */
   greeting: string;
   onMenu: () => void;
   onToggleTheme: () => void;
 }
 
-export function HomeHeader({ isDarkMode, greeting, onMenu, onToggleTheme }: HomeHeaderProps) {
-  const { line, surface } = getSVTheme(isDarkMode).colors;
+export function HomeHeader({ greeting, onMenu, onToggleTheme }: HomeHeaderProps) {
+  const isDarkMode = useDarkMode();
+  const { line, surface } = useSVTheme().colors;
   const likeTheBell = { borderWidth: 1, borderColor: line, backgroundColor: surface };
   return (
     <View style={styles.header}>
-      <SVIconButton
-        isDarkMode={isDarkMode}
-        icon="menu-outline"
-        label="فتح القائمة"
-        onPress={onMenu}
-        style={likeTheBell}
-      />
+      <SVIconButton icon="menu-outline" label="فتح القائمة" onPress={onMenu} style={likeTheBell} />
       <View style={styles.identity}>
-        <SVText isDarkMode={isDarkMode} type="meta" color="primary" style={styles.brand}>
+        <SVText type="meta" color="primary" style={styles.brand}>
           SARVO
         </SVText>
-        <SVText
-          isDarkMode={isDarkMode}
-          type="section"
-          numberOfLines={1}
-          role="heading"
-          style={styles.greeting}
-        >
+        <SVText type="section" numberOfLines={1} role="heading" style={styles.greeting}>
           {greeting}
         </SVText>
       </View>
       <NotificationBell />
       <SVIconButton
-        isDarkMode={isDarkMode}
         icon={isDarkMode ? "sunny-outline" : "moon-outline"}
         label={isDarkMode ? "تفعيل الوضع النهاري" : "تفعيل الوضع الليلي"}
         onPress={onToggleTheme}

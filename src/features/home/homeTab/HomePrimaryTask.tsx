@@ -1,17 +1,16 @@
 import { View } from "react-native";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText } from "../../../ui";
+import { ON_FILL, SVIcon, SVPressable, SVText, useDarkMode, useSVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {
-  isDarkMode: boolean;
   onTelecom: () => void;
   onMusic: () => void;
 }
 
 /** The two features that the home tab puts first. */
-export function HomePrimaryTask({ isDarkMode, onTelecom, onMusic }: HomePrimaryTaskProps) {
-  const styles = createStyles(isDarkMode);
-  const { primary, textMuted } = getSVTheme(isDarkMode).colors;
+export function HomePrimaryTask({ onTelecom, onMusic }: HomePrimaryTaskProps) {
+  const styles = createStyles(useDarkMode());
+  const { primary, textMuted } = useSVTheme().colors;
   const music = "أغاني بالذكاء الاصطناعي";
   return (
     <View style={styles.cards}>
@@ -19,11 +18,11 @@ export function HomePrimaryTask({ isDarkMode, onTelecom, onMusic }: HomePrimaryT
         <View style={[styles.cardIcon, styles.onTelecomCard]}>
           <SVIcon name="phone-portrait-outline" size={21} color={ON_FILL} />
         </View>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={[styles.cardTitle, styles.white]}>
+        <SVText numberOfLines={2} style={[styles.cardTitle, styles.white]}>
           الشحن والباقات
         </SVText>
         <View style={styles.cardFoot}>
-          <SVText isDarkMode={isDarkMode} type="label" style={styles.fadedWhite}>
+          <SVText type="label" style={styles.fadedWhite}>
             رصيد • باقات
           </SVText>
           <SVIcon name="chevron-back" size={16} color={ON_FILL} />
@@ -33,11 +32,11 @@ export function HomePrimaryTask({ isDarkMode, onTelecom, onMusic }: HomePrimaryT
         <View style={styles.cardIcon}>
           <SVIcon name="musical-notes-outline" size={21} color={primary} />
         </View>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.cardTitle}>
+        <SVText numberOfLines={2} style={styles.cardTitle}>
           {music}
         </SVText>
         <View style={styles.cardFoot}>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             إنشاء • كوفر
           </SVText>
           <SVIcon name="chevron-back" size={16} color={textMuted} />

@@ -1,11 +1,11 @@
 import { RefreshControl, ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import type { TabScreenProps } from "../../../frame/navigation";
+import type { ScreenProps } from "../../../frame/navigation";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { formatNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { getSVTheme, SV_SPACE, SVButton, SVPage } from "../../../ui";
+import { SV_SPACE, SVButton, SVPage, useSVTheme } from "../../../ui";
 import { openExternalHttpUrl } from "../../../ui/externalAddress";
 import { ManualUpdateStatus } from "../../updates/manual/ManualUpdateStatus";
 import { OtaUpdateNotice } from "../../updates/ota/OtaUpdateNotice";
@@ -21,9 +21,9 @@ import { useBalanceVisibility } from "./useBalanceVisibility";
 import { useLastOperations } from "./useLastOperations";
 
 /** The first tab: the balance, the announcement, the main features and the latest operations. */
-export function HomeScreen({ navigation }: TabScreenProps) {
-  const { isDarkMode, toggleTheme, userInfo, syncUserInfo } = useApp();
-  const { colors } = getSVTheme(isDarkMode);
+export function HomeScreen({ navigation }: ScreenProps) {
+  const { toggleTheme, userInfo, syncUserInfo } = useApp();
+  const { colors } = useSVTheme();
   const [showBalance, toggleBalance] = useBalanceVisibility();
   const { banner, refresh: refreshBanner } = useHomeBanner();
   const operations = useLastOperations(userInfo);
@@ -41,15 +41,14 @@ export function HomeScreen({ navigation }: TabScreenProps) {
   };
   const openLog = go("سجل العمليات");
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+    <SVPage safeTop={false}>
       <View style={styles.notices}>
         {/* The gap between this view and the first notice keeps the notice off the top edge. */}
         <View />
-        <ManualUpdateStatus isDarkMode={isDarkMode} />
-        <OtaUpdateNotice isDarkMode={isDarkMode} />
+        <ManualUpdateStatus />
+        <OtaUpdateNotice />
       </View>
       <HomeHeader
-        isDarkMode={isDarkMode}
         greeting={firstText(userInfo?.business_name, userInfo?.businessName) || "سارفو"}
         onMenu={navigation.openDrawer}
         onToggleTheme={toggleTheme}
@@ -69,7 +68,6 @@ export function HomeScreen({ navigation }: TabScreenProps) {
         contentContainerStyle={styles.content}
       >
         <HomeBalanceStage
-          isDarkMode={isDarkMode}
           showBalance={showBalance}
           balance={formatNumber(userInfo?.balance, 2)}
           accountId={text(userInfo?.id || userInfo?.unique_id)}
@@ -77,7 +75,6 @@ export function HomeScreen({ navigation }: TabScreenProps) {
         />
         <View style={styles.actions}>
           <SVButton
-            isDarkMode={isDarkMode}
             compact
             variant="secondary"
             icon="swap-horizontal-outline"
@@ -86,7 +83,6 @@ export function HomeScreen({ navigation }: TabScreenProps) {
             style={styles.action}
           />
           <SVButton
-            isDarkMode={isDarkMode}
             compact
             icon="add-circle-outline"
             title="اشحن رصيدك"
@@ -95,23 +91,20 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           />
         </View>
         <HomeActionRail
-          isDarkMode={isDarkMode}
           onSocial={go("SMM")}
           onGames={go("Games")}
           onCrypto={go("Crypto")}
           onActivity={openLog}
         />
-        <HomePrimaryTask isDarkMode={isDarkMode} onTelecom={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomePrimaryTask onTelecom={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
         <HomeActivity
-          isDarkMode={isDarkMode}
           items={operations.items}
           isLoading={operations.isLoading}
           isKnown={operations.isKnown}
           onOpenAll={openLog}
         />
-        <HomeExploreGateway isDarkMode={isDarkMode} onPress={go("الخدمات")} />
+        <HomeExploreGateway onPress={go("الخدمات")} />
         <HomeAnnouncement
-          isDarkMode={isDarkMode}
           banner={banner}
           onPress={() => void openExternalHttpUrl(banner.link).catch(() => undefined)}
         />

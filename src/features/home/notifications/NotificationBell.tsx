@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { getSVTheme, ON_FILL, SV_RADIUS, SVIconButton, SVText } from "../../../ui";
+import { ON_FILL, SV_RADIUS, SVIconButton, SVText, useSVTheme } from "../../../ui";
 import { countUnread } from "./notificationItem";
 import { getNotificationScope } from "./notificationRecords";
 import { getNotificationStore, OPEN_LIST_SYNC_INTERVAL_MS } from "./notificationStore";
@@ -16,7 +16,6 @@ export function NotificationBell() {
 }
 
 function Bell({ scope }: { scope: string }) {
-  const { isDarkMode } = useApp();
   const [store] = useState(() => getNotificationStore(scope));
   const notifications = useSyncExternalStore(store.subscribe, store.snapshot);
   const [isOpen, setOpen] = useState(false);
@@ -28,11 +27,10 @@ function Bell({ scope }: { scope: string }) {
     void store.fetchServerNotifications(false, OPEN_LIST_SYNC_INTERVAL_MS);
   };
   const unread = countUnread(notifications.items);
-  const { colors } = getSVTheme(isDarkMode);
+  const { colors } = useSVTheme();
   return (
     <View>
       <SVIconButton
-        isDarkMode={isDarkMode}
         icon="notifications-outline"
         label="الإشعارات"
         onPress={open}
@@ -40,13 +38,12 @@ function Bell({ scope }: { scope: string }) {
       />
       {unread > 0 ? (
         <View style={[styles.badge, { borderColor: colors.canvas }]}>
-          <SVText isDarkMode={isDarkMode} type="meta" ltr maxFontSizeMultiplier={1.2} style={styles.count}>
+          <SVText type="meta" ltr maxFontSizeMultiplier={1.2} style={styles.count}>
             {unread > 99 ? "99+" : unread}
           </SVText>
         </View>
       ) : null}
       <NotificationsSheet
-        isDarkMode={isDarkMode}
         visible={isOpen}
         onClose={() => setOpen(false)}
         notifications={notifications}

@@ -2,25 +2,23 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { writeClipboard } from "../../../platform/clipboard";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useDarkMode, useSVTheme } from "../../../ui";
 import { identityKey, type NotificationItem } from "./notificationItem";
 import { notificationLook } from "./notificationLook";
 import { NotificationMediaImage } from "./NotificationMediaImage";
 import { formatDate } from "./notificationTimes";
 
 interface NotificationCardProps {
-  isDarkMode: boolean;
   item: NotificationItem;
   /** Called with the entry's identity key. */
   onRead: (key: string) => void;
 }
 
-export const NotificationCard = memo(function NotificationCard(props: NotificationCardProps) {
-  const { isDarkMode, item, onRead } = props;
+export const NotificationCard = memo(function NotificationCard({ item, onRead }: NotificationCardProps) {
   const { publicReference, read } = item;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
-  const look = notificationLook(item.type, isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
+  const look = notificationLook(item.type, useDarkMode());
   return (
     <SVPressable
       role={read ? "group" : "button"}
@@ -33,12 +31,12 @@ export const NotificationCard = memo(function NotificationCard(props: Notificati
       <View style={styles.texts}>
         <View style={styles.titleRow}>
           {read ? null : <View style={styles.dot} />}
-          <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.title}>
+          <SVText numberOfLines={2} style={styles.title}>
             {item.title}
           </SVText>
         </View>
         {item.body ? (
-          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.body}>
+          <SVText color="textMuted" style={styles.body}>
             {item.body}
           </SVText>
         ) : null}
@@ -49,14 +47,13 @@ export const NotificationCard = memo(function NotificationCard(props: Notificati
             style={styles.copy}
           >
             <SVIcon name="copy-outline" size={14} color={colors.primary} />
-            <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            <SVText type="label" color="primary">
               نسخ المرجع {bidiLtr(publicReference)}
             </SVText>
           </SVPressable>
         ) : null}
         {item.imageUrl ? (
           <NotificationMediaImage
-            isDarkMode={isDarkMode}
             imageUrl={item.imageUrl}
             mediaKey={item.mediaKey}
             notificationId={identityKey(item)}
@@ -64,7 +61,7 @@ export const NotificationCard = memo(function NotificationCard(props: Notificati
         ) : null}
         <View style={styles.dateRow}>
           <SVIcon name="time-outline" size={12} color={colors.textMuted} />
-          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+          <SVText type="meta" color="textMuted">
             {formatDate(item.date)}
           </SVText>
         </View>
@@ -73,7 +70,7 @@ export const NotificationCard = memo(function NotificationCard(props: Notificati
   );
 });
 
-const stylesOf = themedStyles(({ colors, mode, radius, space }) =>
+const useStyles = makeStyles(({ colors, mode, radius, space }) =>
   StyleSheet.create({
     card: {
       ...row,

@@ -2,10 +2,9 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { prepareRemoteMedia } from "../../../files/remoteMedia";
 import { acceptsAddress } from "../../../platform/buildSettings";
-import { getSVTheme, SV_RADIUS, SVStoredImage } from "../../../ui";
+import { SV_RADIUS, SVStoredImage, useSVTheme } from "../../../ui";
 
 interface NotificationMediaImageProps {
-  isDarkMode: boolean;
   imageUrl?: string;
   /** Names the picture in the media cache. */
   mediaKey?: string;
@@ -15,7 +14,8 @@ interface NotificationMediaImageProps {
 
 /** A notification's picture: at once from its address, then from the copy on the phone. */
 export function NotificationMediaImage(props: NotificationMediaImageProps) {
-  const { isDarkMode, imageUrl = "", mediaKey = "", notificationId = "" } = props;
+  const { line, surfaceInteractive } = useSVTheme().colors;
+  const { imageUrl = "", mediaKey = "", notificationId = "" } = props;
   const url = imageUrl.trim();
   const [copy, setCopy] = useState({ of: "", uri: "" });
 
@@ -36,7 +36,6 @@ export function NotificationMediaImage(props: NotificationMediaImageProps) {
   }, [url, mediaKey, notificationId]);
 
   if (!acceptsAddress(url)) return null;
-  const { line, surfaceInteractive } = getSVTheme(isDarkMode).colors;
   return (
     <View style={[styles.frame, { borderColor: line, backgroundColor: surfaceInteractive }]}>
       <SVStoredImage uri={copy.of === url ? copy.uri : url} style={styles.picture} />

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet } from "react-native";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVButton,
   SVEmptyState,
@@ -11,14 +11,13 @@ import {
   SVSheetHead,
   SVSpinner,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { NotificationCard } from "./NotificationCard";
 import { identityKey } from "./notificationItem";
 import type { NotificationsState, NotificationStore } from "./notificationStore";
 
 interface NotificationsSheetProps {
-  isDarkMode: boolean;
   visible: boolean;
   onClose: () => void;
   notifications: NotificationsState;
@@ -27,16 +26,15 @@ interface NotificationsSheetProps {
 }
 
 export function NotificationsSheet(props: NotificationsSheetProps) {
-  const { isDarkMode, visible, onClose, notifications, unread, store } = props;
+  const { visible, onClose, notifications, unread, store } = props;
   const { items, isSyncing, lastSync } = notifications;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const refresh = () => void store.fetchServerNotifications(true);
   // An empty list may not have been loaded yet, so it isn't called read.
   const allRead = items.length > 0 ? "كل الإشعارات مقروءة" : undefined;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="الإشعارات"
       visible={visible}
       onRequestClose={onClose}
@@ -44,7 +42,6 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
       testID="notifications"
     >
       <SVSheetHead
-        isDarkMode={isDarkMode}
         centered
         title="الإشعارات"
         subtitle={unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || allRead}
@@ -53,13 +50,13 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
         {isSyncing ? (
           <SVSpinner label="جاري التحديث" size="small" color={colors.primary} />
         ) : (
-          <SVIconButton isDarkMode={isDarkMode} icon="refresh" label="تحديث الإشعارات" onPress={refresh} />
+          <SVIconButton icon="refresh" label="تحديث الإشعارات" onPress={refresh} />
         )}
       </SVSheetHead>
       {unread > 0 ? (
         <SVPressable hitSlop={6} onPress={() => void store.markAllAsRead()} style={styles.markAll}>
           <SVIcon name="checkmark-done-outline" size={17} color={colors.primary} />
-          <SVText isDarkMode={isDarkMode} type="label" color="primary">
+          <SVText type="label" color="primary">
             تحديد الكل كمقروء
           </SVText>
         </SVPressable>
@@ -68,9 +65,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
         <FlatList
           data={items}
           keyExtractor={identityKey}
-          renderItem={({ item }) => (
-            <NotificationCard isDarkMode={isDarkMode} item={item} onRead={store.markAsRead} />
-          )}
+          renderItem={({ item }) => <NotificationCard item={item} onRead={store.markAsRead} />}
           initialNumToRender={8}
           showsVerticalScrollIndicator={false}
           contentContainerStyle={styles.list}
@@ -78,17 +73,15 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
         />
       ) : !lastSync ? (
         <SVEmptyState
-          isDarkMode={isDarkMode}
           icon="cloud-offline-outline"
           title="تعذر تحميل الإشعارات"
           description="تحقق من الاتصال ثم حاول مرة أخرى."
           style={styles.empty}
         >
-          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" onPress={refresh} />
+          <SVButton title="إعادة المحاولة" onPress={refresh} />
         </SVEmptyState>
       ) : (
         <SVEmptyState
-          isDarkMode={isDarkMode}
           icon="notifications-off-outline"
           title="لا توجد إشعارات"
           description="ستظهر هنا تنبيهات الإدارة والرصيد والعمليات المهمة."
@@ -99,7 +92,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     sheet: { height: "82%", backgroundColor: colors.canvas },
     markAll: {

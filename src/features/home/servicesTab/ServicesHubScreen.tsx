@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
-import type { TabScreenProps } from "../../../frame/navigation";
+import type { ScreenProps } from "../../../frame/navigation";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVPage,
@@ -11,27 +10,26 @@ import {
   SVSurface,
   SVText,
   SVTopBar,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { AiVoiceBottomSheet } from "../../ai/voice/AiVoiceBottomSheet";
 import { SERVICE_GROUPS } from "./serviceGroups";
 
 /** Lists all services of the app. */
-export function ServicesHubScreen({ navigation }: TabScreenProps) {
-  const { isDarkMode } = useApp();
+export function ServicesHubScreen({ navigation }: ScreenProps) {
   const [isVoiceOpen, setVoiceOpen] = useState(false);
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
-    <SVPage isDarkMode={isDarkMode} safeTop={false}>
-      <SVTopBar isDarkMode={isDarkMode} title="الخدمات" onMenu={navigation.openDrawer} />
+    <SVPage safeTop={false}>
+      <SVTopBar title="الخدمات" onMenu={navigation.openDrawer} />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         {SERVICE_GROUPS.map((group) => (
           <View key={group.title} style={styles.group}>
-            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            <SVText type="section" role="heading">
               {group.title}
             </SVText>
-            <SVSurface isDarkMode={isDarkMode} bordered>
+            <SVSurface bordered>
               {group.rows.map(({ title, subtitle, icon, route }, index) => (
                 <SVPressable
                   key={title}
@@ -42,10 +40,8 @@ export function ServicesHubScreen({ navigation }: TabScreenProps) {
                     <SVIcon name={icon} size={21} color={colors.primary} />
                   </View>
                   <View style={styles.texts}>
-                    <SVText isDarkMode={isDarkMode} style={styles.title}>
-                      {title}
-                    </SVText>
-                    <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+                    <SVText style={styles.title}>{title}</SVText>
+                    <SVText type="meta" color="textMuted">
                       {subtitle}
                     </SVText>
                   </View>
@@ -56,12 +52,12 @@ export function ServicesHubScreen({ navigation }: TabScreenProps) {
           </View>
         ))}
       </ScrollView>
-      <AiVoiceBottomSheet visible={isVoiceOpen} onClose={() => setVoiceOpen(false)} isDarkMode={isDarkMode} />
+      <AiVoiceBottomSheet visible={isVoiceOpen} onClose={() => setVoiceOpen(false)} />
     </SVPage>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     content: { gap: space.section, paddingHorizontal: space.page, paddingTop: space[3], paddingBottom: 132 },
     group: { gap: space[3] },

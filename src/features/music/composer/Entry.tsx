@@ -1,8 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles, type SVIconName } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme, type SVIconName } from "../../../ui";
 
 interface EntryProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   label: string;
   /** A summary of what is set in the sheet. */
@@ -12,17 +11,15 @@ interface EntryProps {
 }
 
 /** A row that opens a sheet and shows what is set there. */
-export function Entry({ isDarkMode, icon, label, preview, optional = false, onPress }: EntryProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function Entry({ icon, label, preview, optional = false, onPress }: EntryProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable onPress={onPress} style={styles.entry}>
       <SVIcon name={icon} size={22} color={colors.primary} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} style={styles.label}>
-          {label}
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={2}>
+        <SVText style={styles.label}>{label}</SVText>
+        <SVText type="label" color="textMuted" numberOfLines={2}>
           {preview || (optional ? "اختياري" : "اضغط للإضافة")}
         </SVText>
       </View>
@@ -31,7 +28,7 @@ export function Entry({ isDarkMode, icon, label, preview, optional = false, onPr
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     entry: {
       ...row,

@@ -3,7 +3,6 @@ import { row, SV_SPACE, SVButton, SVText, SVTextField } from "../../../ui";
 import { lyricsMaxLength, type MusicFormLimits } from "../form/formLimits";
 
 interface LyricsEditorProps {
-  isDarkMode: boolean;
   lyrics: string;
   limits: MusicFormLimits;
   onChange: (lyrics: string) => void;
@@ -13,7 +12,6 @@ interface LyricsEditorProps {
 }
 
 export function LyricsEditor({
-  isDarkMode,
   lyrics,
   limits,
   onChange,
@@ -26,20 +24,12 @@ export function LyricsEditor({
   return (
     <View style={styles.lyrics}>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
+        <SVText type="section" role="heading" style={styles.fill}>
           الكلمات
         </SVText>
-        <SVButton
-          isDarkMode={isDarkMode}
-          title={assistantTitle}
-          icon="sparkles"
-          tone="primary"
-          compact
-          onPress={onAssistant}
-        />
+        <SVButton title={assistantTitle} icon="sparkles" tone="primary" compact onPress={onAssistant} />
       </View>
       <SVTextField
-        isDarkMode={isDarkMode}
         aria-label="محرر كلمات الأغنية"
         placeholder="اكتب الكلمات هنا..."
         value={lyrics}
@@ -49,17 +39,11 @@ export function LyricsEditor({
         multiline
         inputStyle={styles.words}
       />
-      <SVText
-        isDarkMode={isDarkMode}
-        type="label"
-        color={isTooLong ? "danger" : "textMuted"}
-        align="left"
-        ltr
-      >
+      <SVText type="label" color={isTooLong ? "danger" : "textMuted"} align="left" ltr>
         {`${lyrics.length} / ${lyricsChars}`}
       </SVText>
       {isTooLong ? (
-        <SVText isDarkMode={isDarkMode} color="danger" role="alert">
+        <SVText color="danger" role="alert">
           {`احتُفظ بنتيجة المراجعة كاملة. اختصر النص إلى ${lyricsChars} حرفًا قبل التوليد.`}
         </SVText>
       ) : null}

@@ -17,7 +17,6 @@ import { Sheet } from "./Sheet";
 import { StyleFields } from "./StyleFields";
 
 export interface ComposerProps extends Pick<MusicCoverForm, "values" | "actions"> {
-  isDarkMode: boolean;
   catalog: MusicCoverCatalog | null;
 }
 
@@ -31,7 +30,7 @@ const TITLE_CHARS = 80;
 
 /** The settings of the song: its lyrics, its style and its performance. */
 export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }: MusicStudioComposerProps) {
-  const { isDarkMode, values, actions, catalog } = form;
+  const { values, actions, catalog } = form;
   const [sheet, setSheet] = useState<"assistant" | "options" | null>(null);
   /** The id of the open list. Only one is open at a time, here or in the sheet. */
   const [openList, setOpenList] = useState("");
@@ -47,27 +46,16 @@ export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }:
   return (
     <View style={styles.composer}>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.fill}>
+        <SVText type="title" role="heading" style={styles.fill}>
           {composes ? "تأليف الأغنية" : "إعداد الكوفر"}
         </SVText>
         <View role="radiogroup" style={styles.modes}>
-          <Pill
-            isDarkMode={isDarkMode}
-            title="غناء"
-            active={isVocal}
-            onPress={() => actions.changeMode("vocal")}
-          />
-          <Pill
-            isDarkMode={isDarkMode}
-            title="موسيقى"
-            active={!isVocal}
-            onPress={() => actions.changeMode("instrumental")}
-          />
+          <Pill title="غناء" active={isVocal} onPress={() => actions.changeMode("vocal")} />
+          <Pill title="موسيقى" active={!isVocal} onPress={() => actions.changeMode("instrumental")} />
         </View>
       </View>
       {composes ? (
         <SVTextField
-          isDarkMode={isDarkMode}
           aria-label="عنوان الأغنية"
           placeholder="عنوان الأغنية"
           value={values.title}
@@ -78,7 +66,6 @@ export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }:
       ) : null}
       {isVocal ? (
         <LyricsEditor
-          isDarkMode={isDarkMode}
           lyrics={values.lyrics}
           limits={musicFormLimits(values, catalog)}
           onChange={actions.changeLyrics}
@@ -89,30 +76,17 @@ export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }:
       ) : null}
       <StyleFields {...form} {...lists} onFieldFocus={onFieldFocus} />
       <Entry
-        isDarkMode={isDarkMode}
         icon="options-outline"
         label="ضبط الأداء"
         preview={performanceText(values)}
         optional
         onPress={() => setSheet("options")}
       />
-      <Sheet
-        isDarkMode={isDarkMode}
-        visible={sheet === "options"}
-        title="إعدادات الأداء"
-        onClose={closeSheet}
-      >
+      <Sheet visible={sheet === "options"} title="إعدادات الأداء" onClose={closeSheet}>
         <PerformanceFields {...form} {...lists} sourceDuration={composes ? null : audio?.duration} />
       </Sheet>
-      <Sheet
-        isDarkMode={isDarkMode}
-        visible={sheet === "assistant"}
-        title="مساعد الكلمات"
-        onClose={closeSheet}
-        scrollsItself
-      >
+      <Sheet visible={sheet === "assistant"} title="مساعد الكلمات" onClose={closeSheet} scrollsItself>
         <AiMusicAssistantPanel
-          isDarkMode={isDarkMode}
           assistant={assistant}
           onUndo={actions.undoAssistantRecommendation}
           hasUndo={actions.hasAssistantUndo}

@@ -21,7 +21,6 @@ const WEIGHTS = [
 
 /** All settings of the song except its lyrics and its style. */
 export function PerformanceFields({
-  isDarkMode,
   values,
   actions,
   catalog,
@@ -31,11 +30,10 @@ export function PerformanceFields({
 }: ComposerProps & OpenList & { sourceDuration?: number | null }) {
   const composes = isComposition(values);
   const { titleChars, negativeTagsChars } = musicFormLimits(values, catalog);
-  const list = (id: string) => ({ isDarkMode, id, open: openList === id, onToggle: onToggleList });
+  const list = (id: string) => ({ id, open: openList === id, onToggle: onToggleList });
   return (
     <>
       <SVTextField
-        isDarkMode={isDarkMode}
         label="عنوان النتيجة"
         aria-label="عنوان الأغنية"
         placeholder={composes ? "عنوان الأغنية" : "عنوان اختياري"}
@@ -62,7 +60,6 @@ export function PerformanceFields({
         />
       )}
       <MusicStudioDuration
-        isDarkMode={isDarkMode}
         values={values}
         actions={actions}
         limits={catalog?.limits}
@@ -83,7 +80,6 @@ export function PerformanceFields({
         onChange={actions.changeVariety}
       />
       <SVTextField
-        isDarkMode={isDarkMode}
         label="استبعاد أنماط"
         placeholder="أنماط أو أصوات لا تريدها"
         value={values.negativeTags}
@@ -95,7 +91,6 @@ export function PerformanceFields({
         composes && weight === "audioWeight" ? null : (
           <SVUnitSlider
             key={weight}
-            isDarkMode={isDarkMode}
             label={label}
             value={values.effectiveWeights[weight]}
             interactionKey={values.sliderScope}
@@ -104,12 +99,7 @@ export function PerformanceFields({
           />
         ),
       )}
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إعادة ضبط الأوزان"
-        variant="secondary"
-        onPress={actions.resetWeights}
-      />
+      <SVButton title="إعادة ضبط الأوزان" variant="secondary" onPress={actions.resetWeights} />
     </>
   );
 }

@@ -1,16 +1,15 @@
 import { StyleSheet } from "react-native";
-import { ON_FILL, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, ON_FILL, SVPressable, SVText } from "../../../ui";
 
 interface PillProps {
-  isDarkMode: boolean;
   title: string;
   active: boolean;
   onPress: () => void;
 }
 
 /** One of two or three choices beside a heading. */
-export function Pill({ isDarkMode, title, active, onPress }: PillProps) {
-  const styles = stylesOf(isDarkMode);
+export function Pill({ title, active, onPress }: PillProps) {
+  const styles = useStyles();
   return (
     <SVPressable
       role="radio"
@@ -18,19 +17,14 @@ export function Pill({ isDarkMode, title, active, onPress }: PillProps) {
       onPress={onPress}
       style={[styles.pill, active && styles.active]}
     >
-      <SVText
-        isDarkMode={isDarkMode}
-        color="textSecondary"
-        align="center"
-        style={[styles.title, active && styles.activeTitle]}
-      >
+      <SVText color="textSecondary" align="center" style={[styles.title, active && styles.activeTitle]}>
         {title}
       </SVText>
     </SVPressable>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     pill: {
       minWidth: 68,

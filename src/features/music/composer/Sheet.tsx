@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../ui";
 
 interface SheetProps {
-  isDarkMode: boolean;
   visible: boolean;
   title: string;
   onClose: () => void;
@@ -12,10 +11,9 @@ interface SheetProps {
   scrollsItself?: boolean;
 }
 
-export function Sheet({ isDarkMode, visible, title, onClose, children, scrollsItself = false }: SheetProps) {
+export function Sheet({ visible, title, onClose, children, scrollsItself = false }: SheetProps) {
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={title}
       visible={visible}
       onRequestClose={onClose}
@@ -24,10 +22,10 @@ export function Sheet({ isDarkMode, visible, title, onClose, children, scrollsIt
       contentStyle={scrollsItself && styles.tall}
     >
       <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
+        <SVText type="section" role="heading" style={styles.fill}>
           {title}
         </SVText>
-        <SVButton isDarkMode={isDarkMode} title="تم" variant="secondary" compact onPress={onClose} />
+        <SVButton title="تم" variant="secondary" compact onPress={onClose} />
       </View>
       {scrollsItself ? (
         <View style={styles.fill}>{children}</View>

@@ -16,7 +16,6 @@ export interface OpenList {
 
 /** The style of the song, as a text. A cover also has a list of presets. */
 export function StyleFields({
-  isDarkMode,
   values,
   actions,
   catalog,
@@ -28,14 +27,13 @@ export function StyleFields({
   const presets = [{ id: "custom", title: "مخصص" }, ...getStylePresetsForGroup(groupId)];
   return (
     <View style={styles.fields}>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVText type="section" role="heading">
         النمط والتوزيع
       </SVText>
       {isComposition(values) ? null : (
         <View style={styles.lists}>
           <View style={styles.list}>
             <CompactSelect
-              isDarkMode={isDarkMode}
               id="styleGroup"
               label="اللون"
               value={groupId}
@@ -47,7 +45,6 @@ export function StyleFields({
           </View>
           <View style={styles.list}>
             <CompactSelect
-              isDarkMode={isDarkMode}
               id="stylePreset"
               label="النمط"
               value={values.stylePreset}
@@ -60,7 +57,6 @@ export function StyleFields({
         </View>
       )}
       <SVTextField
-        isDarkMode={isDarkMode}
         aria-label="وصف النمط الموسيقي"
         placeholder="الإيقاع والآلات وأسلوب الغناء..."
         value={values.stylePrompt}

@@ -1,7 +1,6 @@
 import { SVListSelect } from "../../ai/shared/controls/SVListSelect";
 
 interface CompactSelectProps<Id extends string | number> {
-  isDarkMode: boolean;
   /** Unique among the selects of one caller. The caller stores the id of the open one. */
   id: string;
   label: string;

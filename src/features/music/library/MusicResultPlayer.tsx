@@ -3,7 +3,6 @@ import type { MusicPlaybackSource } from "../playback/linkRenewal";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 
 interface MusicResultPlayerProps {
-  isDarkMode: boolean;
   media: MusicTrackMedia;
   /** Unique among all sounds that the screen can play. */
   playbackKey: string;
@@ -11,11 +10,10 @@ interface MusicResultPlayerProps {
 }
 
 /** The player of one sound. All share one audio player, which plays the one that was started last. */
-export function MusicResultPlayer({ isDarkMode, media, playbackKey, source }: MusicResultPlayerProps) {
+export function MusicResultPlayer({ media, playbackKey, source }: MusicResultPlayerProps) {
   const isActive = media.activePlaybackKey === playbackKey;
   return (
     <SVAudioPlayerTransport
-      isDarkMode={isDarkMode}
       active={isActive}
       player={media.player}
       phase={isActive ? media.playbackPhase : "idle"}

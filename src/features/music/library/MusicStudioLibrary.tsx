@@ -28,7 +28,6 @@ type FollowedOrders = Pick<
 >;
 
 interface MusicStudioLibraryProps {
-  isDarkMode: boolean;
   history: readonly MusicOrder[];
   /** The state of the history's last load. */
   loading: boolean;
@@ -52,7 +51,6 @@ type LibraryTab = "results" | "uploads" | "videos";
 
 /** The account's finished tracks and uploads, and the lyric videos on this phone. */
 export function MusicStudioLibrary({
-  isDarkMode,
   history,
   loading,
   error,
@@ -80,15 +78,14 @@ export function MusicStudioLibrary({
   return (
     <>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.title}>
+        <SVText type="title" role="heading" style={styles.title}>
           مكتبتي
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {results.length ? `${results.length} عملية` : "سجل الأغاني"}
         </SVText>
       </View>
       <SVTabs
-        isDarkMode={isDarkMode}
         tabs={tabs}
         selected={tab}
         onSelect={(chosen) => {
@@ -97,28 +94,21 @@ export function MusicStudioLibrary({
         }}
       />
       {tab === "uploads" && (error || !uploads.length) ? (
-        <EmptyLibrary
-          isDarkMode={isDarkMode}
-          library={loadState}
-          icon="cloud-upload-outline"
-          title="تسجيلاتك المرفوعة تظهر هنا"
-        />
+        <EmptyLibrary library={loadState} icon="cloud-upload-outline" title="تسجيلاتك المرفوعة تظهر هنا" />
       ) : null}
       {tab === "uploads" ? (
         <MusicStudioUploads
-          isDarkMode={isDarkMode}
           uploads={uploads}
           media={media}
           disabled={disabled || !catalog?.supportsGeneratedSource}
           onOriginal={actions.onOriginal}
         />
       ) : null}
-      {tab === "videos" ? <SavedVideos isDarkMode={isDarkMode} lyricVideo={lyricVideo} /> : null}
+      {tab === "videos" ? <SavedVideos lyricVideo={lyricVideo} /> : null}
       {tab === "results" ? (
         <>
           {error || !listed.length ? (
             <EmptyLibrary
-              isDarkMode={isDarkMode}
               library={loadState}
               icon="albums-outline"
               title="ستجد نتائجك هنا"
@@ -133,7 +123,6 @@ export function MusicStudioLibrary({
             return (
               <OrderCard
                 key={orderId}
-                isDarkMode={isDarkMode}
                 order={order}
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
@@ -145,7 +134,6 @@ export function MusicStudioLibrary({
                 {order.tracks.map((track, index) => (
                   <TrackCard
                     key={trackKey(orderId, track, index)}
-                    isDarkMode={isDarkMode}
                     orderId={orderId}
                     track={track}
                     title={track.title || `نتيجة ${index + 1}`}
@@ -167,7 +155,6 @@ export function MusicStudioLibrary({
         </>
       ) : null}
       <TrackTools
-        isDarkMode={isDarkMode}
         place={toolsPlace}
         results={results}
         catalog={catalog}

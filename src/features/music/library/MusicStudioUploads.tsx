@@ -1,12 +1,11 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText, useSVTheme } from "../../../ui";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import type { MusicOrder } from "../replies/musicOrders";
 import { MusicResultPlayer } from "./MusicResultPlayer";
 import type { MusicUploadListItem } from "./originalMusicUploads";
 
 interface MusicStudioUploadsProps {
-  isDarkMode: boolean;
   uploads: readonly MusicUploadListItem[];
   media: MusicTrackMedia;
   disabled: boolean;
@@ -14,24 +13,18 @@ interface MusicStudioUploadsProps {
 }
 
 /** Recordings that the user has uploaded before and can use again. */
-export function MusicStudioUploads({
-  isDarkMode,
-  uploads,
-  media,
-  disabled,
-  onOriginal,
-}: MusicStudioUploadsProps) {
+export function MusicStudioUploads({ uploads, media, disabled, onOriginal }: MusicStudioUploadsProps) {
+  const { colors } = useSVTheme();
   return uploads.map(({ entry, original, key }) => (
-    <SVSurface key={key} isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface key={key} bordered style={styles.card}>
       <View style={styles.heading}>
-        <SVIcon name="musical-note" size={20} color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+        <SVIcon name="musical-note" size={20} color={colors.primary} />
+        <SVText numberOfLines={2} style={styles.name}>
           {original?.name || entry.originalUploadName || entry.title}
         </SVText>
       </View>
       {original?.url ? (
         <MusicResultPlayer
-          isDarkMode={isDarkMode}
           media={media}
           playbackKey={`original:${key}`}
           source={{
@@ -44,7 +37,6 @@ export function MusicStudioUploads({
         />
       ) : null}
       <SVButton
-        isDarkMode={isDarkMode}
         title="استخدام كمرجع"
         label="استخدام التسجيل كمرجع"
         icon="return-up-back-outline"

@@ -2,13 +2,13 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../lib/dates";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
   type SVColorRole,
   type SVIconName,
 } from "../../../ui";
@@ -18,7 +18,6 @@ import type { MusicOrder } from "../replies/musicOrders";
 import { orderSummary } from "./libraryOrders";
 
 interface OrderCardProps {
-  isDarkMode: boolean;
   order: MusicOrder;
   isOpen: boolean;
   onToggle: () => void;
@@ -32,7 +31,6 @@ interface OrderCardProps {
 
 /** An order of the studio. Opened, it also shows its tracks. */
 export function OrderCard({
-  isDarkMode,
   order,
   isOpen,
   onToggle,
@@ -41,22 +39,22 @@ export function OrderCard({
   onCheck,
   children,
 }: OrderCardProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isPending = order.status === "pending";
   const hasFailed = order.status === "failed";
   const completedAt = formatHistoryDate(order.completedAt);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered>
+    <SVSurface bordered>
       <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
         <View style={styles.tile}>
           <SVIcon name={iconOf(order)} size={20} color={colors.primary} />
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+          <SVText numberOfLines={1} style={styles.title}>
             {order.title}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color={colorOf(order)} numberOfLines={1}>
+          <SVText type="label" color={colorOf(order)} numberOfLines={1}>
             {orderSummary(order)}
           </SVText>
         </View>
@@ -65,13 +63,12 @@ export function OrderCard({
       {isOpen ? (
         <View style={styles.body}>
           {completedAt ? (
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVText type="label" color="textMuted">
               {completedAt}
             </SVText>
           ) : null}
           {isPending ? (
             <SVAiGenerationStatus
-              isDarkMode={isDarkMode}
               compact
               showLabel={false}
               startedAt={startedAt || serverTime(order.createdAt)}
@@ -80,15 +77,9 @@ export function OrderCard({
             />
           ) : null}
           {hasFailed && order.message ? (
-            <SVText isDarkMode={isDarkMode} color="danger">
-              {sanitizeError(order.message, "تعذر تنفيذ العملية.")}
-            </SVText>
+            <SVText color="danger">{sanitizeError(order.message, "تعذر تنفيذ العملية.")}</SVText>
           ) : null}
-          {order.mediaExpired ? (
-            <SVText isDarkMode={isDarkMode} color="textMuted">
-              لم يعد الملف الصوتي متاحًا للتحميل.
-            </SVText>
-          ) : null}
+          {order.mediaExpired ? <SVText color="textMuted">لم يعد الملف الصوتي متاحًا للتحميل.</SVText> : null}
           {children}
         </View>
       ) : null}
@@ -106,7 +97,7 @@ function colorOf({ status, mediaExpired }: MusicOrder): SVColorRole {
   return status === "completed" && !mediaExpired ? "success" : "textMuted";
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     head: { ...row, gap: space[3], padding: space[3] },
     tile: {

@@ -4,17 +4,15 @@ import type { LyricVideoExportController } from "../../lyrics/video";
 import { formatHistoryDate } from "../replies/formats";
 
 export interface SavedVideosProps {
-  isDarkMode: boolean;
   lyricVideo: Pick<LyricVideoExportController, "library" | "libraryStatus" | "openSaved" | "refreshLibrary">;
 }
 
 /** The lyric videos that are stored on the phone. */
-export function SavedVideos({ isDarkMode, lyricVideo }: SavedVideosProps) {
+export function SavedVideos({ lyricVideo }: SavedVideosProps) {
   const { library: videos, libraryStatus, openSaved, refreshLibrary } = lyricVideo;
   if (!videos.length) {
     return (
       <EmptyLibrary
-        isDarkMode={isDarkMode}
         library={{
           loading: libraryStatus === "loading",
           error: libraryStatus === "failed" ? "تعذر فتح الفيديوهات المحفوظة. أعد المحاولة." : "",
@@ -26,11 +24,10 @@ export function SavedVideos({ isDarkMode, lyricVideo }: SavedVideosProps) {
     );
   }
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered>
+    <SVSurface bordered>
       {videos.map((video, index) => (
         <SVListRow
           key={video.id}
-          isDarkMode={isDarkMode}
           icon="play"
           title={video.title}
           subtitle={formatHistoryDate(video.createdAt)}

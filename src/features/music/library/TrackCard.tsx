@@ -10,7 +10,6 @@ import type { MusicTrack } from "../replies/musicTracks";
 import { MusicResultPlayer } from "./MusicResultPlayer";
 
 interface TrackCardProps {
-  isDarkMode: boolean;
   orderId: string;
   track: MusicTrack;
   title: string;
@@ -28,7 +27,6 @@ interface TrackCardProps {
 
 /** A finished track, with buttons to play, save and process it. */
 export function TrackCard({
-  isDarkMode,
   orderId,
   track,
   title,
@@ -43,16 +41,13 @@ export function TrackCard({
   return (
     <View style={styles.track}>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} style={styles.title}>
-          {title}
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
+        <SVText style={styles.title}>{title}</SVText>
+        <SVText type="label" color="textMuted" align="left" ltr>
           {track.duration ? formatPlaybackTime(track.duration) : track.format?.toUpperCase()}
         </SVText>
       </View>
       <MusicResultPlayer
         key={track.url}
-        isDarkMode={isDarkMode}
         media={media}
         playbackKey={playbackKey}
         source={trackSource(orderId, track)}
@@ -60,7 +55,6 @@ export function TrackCard({
       <View style={styles.actions}>
         {onUse ? (
           <SVAiResultActionButton
-            isDarkMode={isDarkMode}
             title="استخدام"
             icon="return-up-back-outline"
             disabled={disabled}
@@ -69,7 +63,6 @@ export function TrackCard({
           />
         ) : null}
         <SVAiResultActionButton
-          isDarkMode={isDarkMode}
           title={saveTitle(transfer)}
           icon={transfer ? "close-circle-outline" : "download-outline"}
           disabled={transfer?.phase === "saving"}
@@ -78,7 +71,6 @@ export function TrackCard({
         />
         {onTools ? (
           <SVIconButton
-            isDarkMode={isDarkMode}
             icon="ellipsis-horizontal"
             label={`إجراءات ${title}`}
             onPress={onTools}

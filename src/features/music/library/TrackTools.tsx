@@ -13,7 +13,6 @@ export interface TrackPlace {
 }
 
 interface TrackToolsProps {
-  isDarkMode: boolean;
   /** The track whose tools are open, or null. */
   place: TrackPlace | null;
   results: readonly MusicOrder[];
@@ -34,7 +33,6 @@ const SHEET_CLOSES_MS = 320;
 
 /** The tools for a track. The sheet closes if the track is no longer listed. */
 export function TrackTools({
-  isDarkMode,
   place,
   results,
   catalog,
@@ -69,7 +67,6 @@ export function TrackTools({
   const title = shown?.track.title ?? "";
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={`إجراءات ${title}`}
       visible={place !== null && shown !== null}
       onRequestClose={onClose}
@@ -77,20 +74,13 @@ export function TrackTools({
     >
       <View style={styles.sheet}>
         <View style={styles.heading}>
-          <SVText
-            isDarkMode={isDarkMode}
-            type="section"
-            role="heading"
-            numberOfLines={2}
-            style={styles.title}
-          >
+          <SVText type="section" role="heading" numberOfLines={2} style={styles.title}>
             {title}
           </SVText>
-          <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق الأدوات" onPress={onClose} />
+          <SVIconButton icon="close" label="إغلاق الأدوات" onPress={onClose} />
         </View>
         {shown ? (
           <MusicProcessingActions
-            isDarkMode={isDarkMode}
             catalog={catalog}
             entry={shown.order}
             track={shown.track}
@@ -99,7 +89,7 @@ export function TrackTools({
             onProcess={choose}
           />
         ) : null}
-        <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" onPress={onClose} />
+        <SVButton title="إغلاق" variant="ghost" onPress={onClose} />
       </View>
     </SVSafeModal>
   );

@@ -6,7 +6,6 @@ import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
 import type { MusicStudioOrders } from "./useMusicStudioOrders";
 
 interface MusicPriceBarProps {
-  isDarkMode: boolean;
   orders: MusicStudioOrders;
   improvement: MusicAssistant["improvement"];
   /** The studio is busy with something else. */
@@ -21,42 +20,32 @@ const IMPROVEMENT = {
 };
 
 /** The first press shows the price of the song in the form, the second one orders it. */
-export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: MusicPriceBarProps) {
+export function MusicPriceBar({ orders, improvement, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
   const composes = form.values.studioOperation === "generate";
   const idleTitle = composes ? "تأليف أغنية" : "إنشاء كوفر";
   return (
-    <SVSurface isDarkMode={isDarkMode} variant="raised" style={styles.bar}>
+    <SVSurface variant="raised" style={styles.bar}>
       {formError ? (
-        <SVText isDarkMode={isDarkMode} type="body" color="danger" role="alert" aria-live="assertive">
+        <SVText type="body" color="danger" role="alert" aria-live="assertive">
           {formError}
         </SVText>
       ) : null}
-      {orders.uploading ? <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" /> : null}
+      {orders.uploading ? <SVNotice isBusy plain text="جارٍ رفع التسجيل" /> : null}
       {improvement ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          isBusy={improvement === "awaited"}
-          plain
-          text={IMPROVEMENT[improvement]}
-        />
+        <SVNotice isBusy={improvement === "awaited"} plain text={IMPROVEMENT[improvement]} />
       ) : null}
-      {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
+      {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading /> : null}
       <View style={styles.order}>
         <View style={styles.price}>
-          <SVText
-            isDarkMode={isDarkMode}
-            type={quote ? "title" : "section"}
-            aria-live={quote ? "polite" : "off"}
-          >
+          <SVText type={quote ? "title" : "section"} aria-live={quote ? "polite" : "off"}>
             {quote ? formatMoney(quote.price, quote.currency) : idleTitle}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="body" color="textMuted">
+          <SVText type="body" color="textMuted">
             {quote ? "السعر النهائي قبل الخصم" : "السعر يظهر قبل التأكيد"}
           </SVText>
         </View>
         <SVButton
-          isDarkMode={isDarkMode}
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
           answers={[quote?.quoteId, orders.notice, improvement]}

@@ -1,13 +1,14 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, SV_SPACE, SVSpinner, SVText } from "../../../ui";
+import { SV_SPACE, SVSpinner, SVText, useSVTheme } from "../../../ui";
 
 const LABEL = "جاري تحميل الأدوات";
 
-export function MusicStudioCatalogLoading({ isDarkMode }: { isDarkMode: boolean }) {
+export function MusicStudioCatalogLoading() {
+  const { colors } = useSVTheme();
   return (
     <View role="progressbar" aria-label={LABEL} style={styles.loading}>
-      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} type="body" color="textMuted" align="center">
+      <SVSpinner size="small" color={colors.primary} />
+      <SVText type="body" color="textMuted" align="center">
         {LABEL}
       </SVText>
     </View>

@@ -9,13 +9,13 @@ import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOr
 test("the same button shows the price, then orders; a changed song needs a new price", async () => {
   const userInfo = { ...(await signInToSandbox()), region: "south" };
   const syncUserInfo = async () => null;
-  const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
+  const app = { userInfo, syncUserInfo } as unknown as AppContextValue;
   const showLibrary = jest.fn();
   let studio: MusicStudioOrders | undefined;
   function Studio({ improvement = null }: Pick<MusicAssistant, "improvement">) {
     const orders = useMusicStudioOrders({ isLibraryShown: false, showLibrary });
     studio = orders;
-    return <MusicPriceBar isDarkMode orders={orders} improvement={improvement} disabled={false} />;
+    return <MusicPriceBar orders={orders} improvement={improvement} disabled={false} />;
   }
   const enter = (change: (actions: MusicStudioOrders["form"]["actions"]) => void) =>
     act(() => studio && change(studio.form.actions));

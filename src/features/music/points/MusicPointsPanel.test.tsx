@@ -16,7 +16,7 @@ const navigation = { registerBackHandler: () => () => undefined } as unknown as 
 function Studio({ account }: { account: SandboxAccount }) {
   const scope = getAccountScope(account);
   const points = useMusicPoints(scope, scope);
-  return <MusicPointsPanel isDarkMode navigation={navigation} points={points} balance={points.balance} />;
+  return <MusicPointsPanel navigation={navigation} points={points} balance={points.balance} />;
 }
 
 const openStudio = (account: SandboxAccount) =>

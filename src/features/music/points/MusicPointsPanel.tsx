@@ -3,7 +3,7 @@ import { StyleSheet } from "react-native";
 import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
 import { formatNumber } from "../../../lib/numbers";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVIconButton,
@@ -11,7 +11,7 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
   type SVIconName,
 } from "../../../ui";
 import type { PointsBuyer } from "./PackageForm";
@@ -19,7 +19,6 @@ import { PurchaseDialog } from "./PurchaseDialog";
 import type { MusicPoints } from "./useMusicPoints";
 
 interface MusicPointsPanelProps {
-  isDarkMode: boolean;
   navigation: AppNavigation;
   points: MusicPoints;
   /** Default: the balance in the loaded catalogue. */
@@ -28,13 +27,12 @@ interface MusicPointsPanelProps {
 
 /** The balance of music points, with buttons to buy more for the account or for a customer. */
 export function MusicPointsPanel({
-  isDarkMode,
   navigation,
   points,
   balance = points.catalog?.balance,
 }: MusicPointsPanelProps) {
   const [buyer, setBuyer] = useState<PointsBuyer>({ isForCustomer: false, account: "", problem: "" });
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const { busy, phase, controller, show, hide } = points;
 
   function close(): void {
@@ -65,67 +63,49 @@ export function MusicPointsPanel({
   }
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered radius="md" style={styles.strip}>
+    <SVSurface bordered radius="md" style={styles.strip}>
       <SVLiveRegion style={styles.balance}>
-        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+        <SVText type="label" color="textSecondary">
           {points.balanceDirty ? "آخر رصيد للنقاط" : "نقاطك"}
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="hero" color="primary" numberOfLines={1} adjustsFontSizeToFit>
+        <SVText type="hero" color="primary" numberOfLines={1} adjustsFontSizeToFit>
           {Number.isSafeInteger(balance) ? formatNumber(balance, 3) : "—"}
         </SVText>
       </SVLiveRegion>
       <SVIconButton
-        isDarkMode={isDarkMode}
         icon="refresh-outline"
         label="تحديث رصيد النقاط"
         disabled={points.loading}
         onPress={points.reload}
       />
-      <BuyButton
-        isDarkMode={isDarkMode}
-        icon="add-circle-outline"
-        caption="شراء"
-        label="شراء نقاط"
-        onPress={() => buy(false)}
-      />
-      <BuyButton
-        isDarkMode={isDarkMode}
-        icon="gift-outline"
-        caption="لعميل"
-        label="شحن لعميل"
-        onPress={() => buy(true)}
-      />
-      <PurchaseDialog
-        isDarkMode={isDarkMode}
-        points={points}
-        buyer={buyer}
-        onBuyer={setBuyer}
-        onClose={close}
-      />
+      <BuyButton icon="add-circle-outline" caption="شراء" label="شراء نقاط" onPress={() => buy(false)} />
+      <BuyButton icon="gift-outline" caption="لعميل" label="شحن لعميل" onPress={() => buy(true)} />
+      <PurchaseDialog points={points} buyer={buyer} onBuyer={setBuyer} onClose={close} />
     </SVSurface>
   );
 }
 
 interface BuyButtonProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   caption: string;
   label: string;
   onPress: () => void;
 }
 
-function BuyButton({ isDarkMode, icon, caption, label, onPress }: BuyButtonProps) {
+function BuyButton({ icon, caption, label, onPress }: BuyButtonProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
-    <SVPressable aria-label={label} onPress={onPress} style={stylesOf(isDarkMode).buy}>
-      <SVIcon name={icon} size={22} color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} type="label" align="center">
+    <SVPressable aria-label={label} onPress={onPress} style={styles.buy}>
+      <SVIcon name={icon} size={22} color={colors.primary} />
+      <SVText type="label" align="center">
         {caption}
       </SVText>
     </SVPressable>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     strip: { ...row, gap: space[2], padding: space[3] },
     balance: { flex: 1, minWidth: 0 },

@@ -4,7 +4,7 @@ import { formatNumber } from "../../../lib/numbers";
 import { toLatinDigits } from "../../../lib/text";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   row,
   SVButton,
   SVLiveRegion,
@@ -12,7 +12,7 @@ import {
   SVSpinner,
   SVText,
   SVTextField,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import type { MusicPointsPackage } from "./pointsReplies";
 import type { MusicPoints } from "./useMusicPoints";
@@ -26,16 +26,16 @@ export interface PointsBuyer {
 }
 
 interface PackageFormProps {
-  isDarkMode: boolean;
   points: MusicPoints;
   buyer: PointsBuyer;
   onBuyer: (buyer: PointsBuyer) => void;
 }
 
 /** Selects a package and who gets its points. */
-export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormProps) {
+export function PackageForm({ points, buyer, onBuyer }: PackageFormProps) {
+  const { colors } = useSVTheme();
   const { isForCustomer } = buyer;
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const { busy, loading, phase, catalog, controller } = points;
   const canBuy = !busy && !loading && phase === "form" && catalog?.purchaseEnabled === true;
   const isNamed = !isForCustomer || buyer.account.trim() !== "";
@@ -56,7 +56,6 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
     <View style={styles.form}>
       {isForCustomer ? (
         <SVTextField
-          isDarkMode={isDarkMode}
           icon="person-outline"
           ltr
           aria-label="رقم حساب العميل"
@@ -79,45 +78,35 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
           style={[styles.package, !(canBuy && isNamed) && faded]}
         >
           <View style={styles.what}>
-            <SVText isDarkMode={isDarkMode} style={styles.name}>
-              {offered.label}
-            </SVText>
-            <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+            <SVText style={styles.name}>{offered.label}</SVText>
+            <SVText type="label" color="textSecondary">
               {`${formatNumber(offered.points, 3)} نقطة`}
             </SVText>
           </View>
-          <SVText isDarkMode={isDarkMode} type="section" color="primary">
+          <SVText type="section" color="primary">
             {rialsText(offered.priceYER, 3)}
           </SVText>
         </SVPressable>
       ))}
       {!loading && !catalog?.purchaseEnabled ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+        <SVText type="label" color="textMuted" align="center">
           شراء النقاط غير متاح حاليًا
         </SVText>
       ) : null}
       {loading ? (
         <SVLiveRegion style={styles.loading}>
-          <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            جارٍ تحديث الباقات
-          </SVText>
+          <SVSpinner size="small" color={colors.primary} />
+          <SVText color="textSecondary">جارٍ تحديث الباقات</SVText>
         </SVLiveRegion>
       ) : null}
       {!loading && !catalog ? (
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="إعادة تحميل الباقات"
-          icon="refresh"
-          variant="secondary"
-          onPress={points.reload}
-        />
+        <SVButton title="إعادة تحميل الباقات" icon="refresh" variant="secondary" onPress={points.reload} />
       ) : null}
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     form: { gap: space[2] },
     package: {

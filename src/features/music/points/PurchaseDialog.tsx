@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { formatNumber } from "../../../lib/numbers";
 import {
-  getSVTheme,
   SV_SPACE,
   SVButton,
   SVCopyValue,
@@ -12,13 +11,13 @@ import {
   SVSafeModal,
   SVSpinner,
   SVText,
+  useSVTheme,
 } from "../../../ui";
 import { PackageForm, type PointsBuyer } from "./PackageForm";
 import type { MusicPointsRecipient } from "./pointsReplies";
 import type { MusicPoints } from "./useMusicPoints";
 
 interface PurchaseDialogProps {
-  isDarkMode: boolean;
   points: MusicPoints;
   buyer: PointsBuyer;
   onBuyer: (buyer: PointsBuyer) => void;
@@ -28,7 +27,7 @@ interface PurchaseDialogProps {
 const TITLE = "نقاط الموسيقى";
 
 export function PurchaseDialog(props: PurchaseDialogProps) {
-  const { isDarkMode, points, buyer, onClose } = props;
+  const { points, buyer, onClose } = props;
   // While it fades out, the dialog still shows its last content.
   const [shown, setShown] = useState(points);
   if (points.open && points !== shown) setShown(points);
@@ -38,7 +37,6 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
   const formTitle = buyer.isForCustomer ? "شحن نقاط لعميل" : "شراء نقاط";
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={TITLE}
       visible={points.open}
       presentation="center"
@@ -50,23 +48,23 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <View>
-          <SVText isDarkMode={isDarkMode} type="title" role="heading">
+          <SVText type="title" role="heading">
             {phase === "form" ? formTitle : TITLE}
           </SVText>
           {catalog ? (
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVText type="label" color="textMuted">
               {`الرصيد ${pointsText(catalog.balance)}`}
             </SVText>
           ) : null}
         </View>
-        {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+        {error ? <SVNotice tone="danger" text={error} /> : null}
         <View
           onLayout={({ nativeEvent }) => phase === "form" && setFormHeight(nativeEvent.layout.height)}
           style={phase === "quoting" && [styles.waiting, { minHeight: formHeight }]}
         >
           <PhaseView {...props} points={shown} />
         </View>
-        <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" answers={phase} onPress={onClose} />
+        <SVButton title="إغلاق" variant="ghost" answers={phase} onPress={onClose} />
       </ScrollView>
     </SVSafeModal>
   );
@@ -75,18 +73,19 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
 const pointsText = (points: number | null) => `${formatNumber(points, 3)} نقطة`;
 
 function PhaseView(props: PurchaseDialogProps) {
-  const { isDarkMode, points, buyer, onClose } = props;
+  const { colors } = useSVTheme();
+  const { points, buyer, onClose } = props;
   const { phase, busy, error, controller, catalog, preview, receipt, selectedPackageId } = points;
 
   if (phase === "completed" && receipt) {
     return (
       <SVLiveRegion style={styles.view}>
-        <SVText isDarkMode={isDarkMode} type="section" color="success" align="center">
+        <SVText type="section" color="success" align="center">
           {`تم شحن ${pointsText(receipt.points)}`}
         </SVText>
-        <Recipient isDarkMode={isDarkMode} recipient={receipt.recipient} />
-        <SVCopyValue isDarkMode={isDarkMode} value={receipt.publicReference} />
-        <SVButton isDarkMode={isDarkMode} title="تم" answers onPress={onClose} />
+        <Recipient recipient={receipt.recipient} />
+        <SVCopyValue value={receipt.publicReference} />
+        <SVButton title="تم" answers onPress={onClose} />
       </SVLiveRegion>
     );
   }
@@ -94,12 +93,12 @@ function PhaseView(props: PurchaseDialogProps) {
     const selected = catalog?.packages.find(({ id }) => id === selectedPackageId);
     return (
       <SVLiveRegion style={styles.view}>
-        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} align="center">
+        <SVSpinner size="large" color={colors.primary} />
+        <SVText align="center">
           {buyer.isForCustomer ? "جارٍ التحقق من العميل وتجهيز الباقة" : "جارٍ تجهيز الباقة"}
         </SVText>
         {selected ? (
-          <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          <SVText color="textSecondary" align="center">
             {selected.label}
           </SVText>
         ) : null}
@@ -109,11 +108,10 @@ function PhaseView(props: PurchaseDialogProps) {
   if (phase === "pending") {
     return (
       <View style={styles.view}>
-        <SVText isDarkMode={isDarkMode} type="section" align="center">
+        <SVText type="section" align="center">
           جارٍ التحقق من نتيجة الشراء
         </SVText>
         <SVButton
-          isDarkMode={isDarkMode}
           title="فحص الحالة"
           answers={error}
           loading={busy}
@@ -126,29 +124,20 @@ function PhaseView(props: PurchaseDialogProps) {
   if (phase === "preview" && preview) {
     return (
       <View style={styles.view}>
-        <SVText isDarkMode={isDarkMode} type="section" align="center">
+        <SVText type="section" align="center">
           {pointsText(preview.points)}
         </SVText>
-        <Recipient isDarkMode={isDarkMode} recipient={preview.recipient} />
-        <SVText
-          isDarkMode={isDarkMode}
-          type="amount"
-          color="primary"
-          align="center"
-          numberOfLines={1}
-          adjustsFontSizeToFit
-        >
+        <Recipient recipient={preview.recipient} />
+        <SVText type="amount" color="primary" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(preview.amount, 3)}
         </SVText>
         <SVButton
-          isDarkMode={isDarkMode}
           title="تأكيد الشراء"
           answers={preview.id}
           loading={busy}
           onPress={() => void controller.confirm()}
         />
         <SVButton
-          isDarkMode={isDarkMode}
           title="تعديل"
           variant="ghost"
           answers={preview.id}
@@ -162,15 +151,14 @@ function PhaseView(props: PurchaseDialogProps) {
 }
 
 interface RecipientProps {
-  isDarkMode: boolean;
   /** Null if the points are for the account itself. Comes from the server, as the purchase may be a resumed one. */
   recipient: MusicPointsRecipient | null;
 }
 
-function Recipient({ isDarkMode, recipient }: RecipientProps) {
+function Recipient({ recipient }: RecipientProps) {
   if (!recipient) return null;
   return (
-    <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+    <SVText color="textSecondary" align="center">
       {`${recipient.name} · حساب ${recipient.id}`}
     </SVText>
   );

@@ -12,7 +12,7 @@ export function ExtendFields({ form }: { form: ProcessingForm }) {
   return (
     <>
       <ProcessingField {...field} name="continueAt" label="ابدأ التمديد من الثانية" seconds />
-      <Note form={form}>{`المدة: ${form.composer.sourceDuration.toFixed(1)} ث`}</Note>
+      <Note>{`المدة: ${form.composer.sourceDuration.toFixed(1)} ث`}</Note>
       <ProcessingField {...field} name="title" label="عنوان النسخة الجديدة" maxLength={TITLE_LIMIT} />
       <ProcessingField {...field} name="style" label="النمط الموسيقي" multiline />
       <ProcessingField {...field} name="lyrics" label="الكلمات المضافة" maxLength={LYRICS_LIMIT} multiline />
@@ -23,7 +23,7 @@ export function ExtendFields({ form }: { form: ProcessingForm }) {
 /** The fields for replacing a part of the song. The user fills in what the server doesn't know about the song. */
 export function ReplaceFields({ form }: { form: ProcessingForm }) {
   const [isOpen, setOpen] = useState(false);
-  const { isDarkMode, composer } = form;
+  const { composer } = form;
   const { editContextLoading, missingEditLyrics, missingEditTitle, missingEditTags } = composer;
   const field = { form };
   const title = <ProcessingField {...field} name="title" label="عنوان الأغنية" maxLength={TITLE_LIMIT} />;
@@ -31,7 +31,7 @@ export function ReplaceFields({ form }: { form: ProcessingForm }) {
   const lyrics = { ...field, name: "fullLyrics", maxLength: LYRICS_LIMIT, multiline: true } as const;
   return (
     <>
-      <Note form={form}>{`مدة الأغنية: ${composer.sourceDuration.toFixed(1)} ث`}</Note>
+      <Note>{`مدة الأغنية: ${composer.sourceDuration.toFixed(1)} ث`}</Note>
       <View style={styles.window}>
         <View style={styles.end}>
           <ProcessingField {...field} name="infillStartS" label="من الثانية" seconds />
@@ -41,14 +41,13 @@ export function ReplaceFields({ form }: { form: ProcessingForm }) {
         </View>
       </View>
       <ProcessingField {...field} name="prompt" label="وصف الجزء الجديد" maxLength={LYRICS_LIMIT} multiline />
-      {editContextLoading ? <Note form={form}>جلب كلمات الأغنية…</Note> : null}
+      {editContextLoading ? <Note>جلب كلمات الأغنية…</Note> : null}
       {missingEditLyrics && !editContextLoading ? (
         <ProcessingField {...lyrics} label="كلمات الأغنية كاملة" />
       ) : null}
       {missingEditTitle ? title : null}
       {missingEditTags ? tags : null}
       <SVButton
-        isDarkMode={isDarkMode}
         title={isOpen ? "إخفاء التفاصيل" : "مراجعة الكلمات والإعدادات"}
         icon={isOpen ? "chevron-up" : "chevron-down"}
         variant="ghost"
@@ -75,8 +74,8 @@ export function ReplaceFields({ form }: { form: ProcessingForm }) {
   );
 }
 
-const Note = ({ form: { isDarkMode }, children }: { form: ProcessingForm; children: string }) => (
-  <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+const Note = ({ children }: { children: string }) => (
+  <SVText type="label" color="textMuted">
     {children}
   </SVText>
 );

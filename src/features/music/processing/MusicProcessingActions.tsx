@@ -5,7 +5,6 @@ import type { MusicTrack } from "../replies/musicTracks";
 import { processesOf, type MusicProcess } from "./trackProcesses";
 
 interface MusicProcessingActionsProps {
-  isDarkMode: boolean;
   catalog: MusicCoverCatalog | null;
   /** The order that the track came from. */
   entry: MusicOrder;
@@ -17,7 +16,6 @@ interface MusicProcessingActionsProps {
 
 /** The buttons of a finished track's tools. Draws nothing if there are none. */
 export function MusicProcessingActions({
-  isDarkMode,
   catalog,
   entry,
   track,
@@ -30,10 +28,9 @@ export function MusicProcessingActions({
   const processes = processesOf(catalog.processing, track);
   if (!canCover && !processes.length) return null;
   return (
-    <SVAiResultActions isDarkMode={isDarkMode}>
+    <SVAiResultActions>
       {canCover ? (
         <SVAiResultActionButton
-          isDarkMode={isDarkMode}
           title="كوفر جديد"
           icon="repeat-outline"
           disabled={disabled}
@@ -43,7 +40,6 @@ export function MusicProcessingActions({
       {processes.map(({ id, action, icon }) => (
         <SVAiResultActionButton
           key={id}
-          isDarkMode={isDarkMode}
           title={action}
           icon={icon}
           disabled={disabled}

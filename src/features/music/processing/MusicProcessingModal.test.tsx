@@ -25,7 +25,7 @@ function show(operation: MusicProcess, patch: Partial<MusicProcessingComposer> =
   const frame = { x: 0, y: 0, width: 360, height: 800 };
   render(
     <SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, left: 0, right: 0, bottom: 0 } }}>
-      <MusicProcessingModal isDarkMode controller={controller} catalog={catalog} {...saving} />
+      <MusicProcessingModal controller={controller} catalog={catalog} {...saving} />
     </SafeAreaProvider>,
   );
   return { ...controller, ...saving };

@@ -31,7 +31,6 @@ interface MusicProcessingModalProps extends Omit<ReadyTracksProps, "ready"> {
 
 /** The settings, the price and the order of a song tool. */
 export function MusicProcessingModal({ controller, catalog, ...saving }: MusicProcessingModalProps) {
-  const { isDarkMode } = saving;
   const { composer, busy, isOrdering, change, close, execute } = controller;
   const [isPicking, setPicking] = useState(false);
   const [stemList, setStemList] = useState({ isOpen: false, search: "" });
@@ -58,7 +57,6 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
       case "lyrics_timing":
         return (
           <LyricVideoControls
-            isDarkMode={isDarkMode}
             form={form.composer}
             lyrics={form.composer.fullLyrics}
             onChange={change}
@@ -73,7 +71,6 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
 
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={title}
       visible={composer !== null}
       keyboardDismissFirst
@@ -84,11 +81,10 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
       {composer ? (
         <>
           <View style={styles.head}>
-            <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.title}>
+            <SVText type="title" role="heading" style={styles.title}>
               {title}
             </SVText>
             <SVIconButton
-              isDarkMode={isDarkMode}
               icon="close"
               label="إغلاق"
               answers={composer.error}
@@ -102,12 +98,12 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
             contentContainerStyle={styles.content}
             style={styles.body}
           >
-            <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+            <SVText color="textSecondary" numberOfLines={2}>
               {composer.sourceTitle}
             </SVText>
-            {fieldsOf({ isDarkMode, composer, disabled: busy, onChange: change })}
+            {fieldsOf({ composer, disabled: busy, onChange: change })}
             {composer.error ? (
-              <SVText isDarkMode={isDarkMode} color="danger" aria-live="polite">
+              <SVText color="danger" aria-live="polite">
                 {composer.error}
               </SVText>
             ) : null}
@@ -115,16 +111,13 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
           </ScrollView>
           {composer.ready ? null : (
             <View style={styles.footer}>
-              {composer.isUploading ? (
-                <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" />
-              ) : null}
+              {composer.isUploading ? <SVNotice isBusy plain text="جارٍ رفع التسجيل" /> : null}
               {composer.quote ? (
-                <SVText isDarkMode={isDarkMode} type="title" align="center" aria-live="polite">
+                <SVText type="title" align="center" aria-live="polite">
                   {formatMoney(composer.quote.price, composer.quote.currency)}
                 </SVText>
               ) : null}
               <SVButton
-                isDarkMode={isDarkMode}
                 title={mainAction(composer)}
                 loading={isBusy}
                 answers={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error]}

@@ -2,7 +2,6 @@ import { SVTextField } from "../../../ui";
 import type { MusicProcessingComposer } from "./openRequest";
 
 export interface ProcessingForm {
-  isDarkMode: boolean;
   composer: MusicProcessingComposer;
   disabled: boolean;
   onChange: (patch: Partial<MusicProcessingComposer>) => void;
@@ -22,10 +21,9 @@ interface ProcessingFieldProps {
 
 /** A text field of the open request. */
 export function ProcessingField({ form, name, seconds = false, maxLength, ...input }: ProcessingFieldProps) {
-  const { isDarkMode, composer, disabled, onChange } = form;
+  const { composer, disabled, onChange } = form;
   return (
     <SVTextField
-      isDarkMode={isDarkMode}
       placeholder={input.label}
       value={composer[name]}
       onChangeText={(typed) => onChange({ [name]: typed })}

@@ -4,7 +4,6 @@ import type { MusicTrack } from "../replies/musicTracks";
 import type { MusicProcessingComposer } from "./openRequest";
 
 export interface ReadyTracksProps {
-  isDarkMode: boolean;
   ready: NonNullable<MusicProcessingComposer["ready"]>;
   /** The keys are the order's id, a colon and the track's id. */
   downloadStates?: Readonly<Record<string, AiTransferState>>;
@@ -14,7 +13,6 @@ export interface ReadyTracksProps {
 
 /** Files that were converted before. */
 export function ReadyTracks({
-  isDarkMode,
   ready: { orderId, tracks },
   downloadStates = {},
   onDownload,
@@ -22,16 +20,13 @@ export function ReadyTracks({
 }: ReadyTracksProps) {
   return (
     <>
-      <SVText isDarkMode={isDarkMode} color="success">
-        الملف جاهز دون تكلفة جديدة
-      </SVText>
+      <SVText color="success">الملف جاهز دون تكلفة جديدة</SVText>
       {tracks.map((track, index) => {
         const key = `${orderId}:${track.id}`;
         const transfer = downloadStates[key];
         return (
           <SVButton
             key={key}
-            isDarkMode={isDarkMode}
             title={transfer ? "إلغاء التنزيل" : "حفظ WAV"}
             icon={transfer ? "close-circle-outline" : "download-outline"}
             loading={transfer?.phase === "saving"}

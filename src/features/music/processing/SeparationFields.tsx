@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { faded, getSVTheme, SearchBox, SVIcon, SVPressable, SVText, themedStyles, row } from "../../../ui";
+import { SVIcon, SVPressable, SVText, SearchBox, faded, makeStyles, row, useSVTheme } from "../../../ui";
 import type { MusicProcessingCapabilities } from "../catalog/coverCatalog";
 import type { ProcessingForm } from "./ProcessingField";
 import { findStems, SEPARATION_MODES, stemLabel } from "./stems";
@@ -18,10 +18,10 @@ interface SeparationFieldsProps {
 
 /** Selects the stems into which a track is separated. */
 export function SeparationFields({ form, server, stemList, onStemList }: SeparationFieldsProps) {
-  const { isDarkMode, composer, disabled, onChange } = form;
+  const { composer, disabled, onChange } = form;
   const { isOpen, search } = stemList;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const { separationMode, stemName } = composer;
   const stems = findStems(server.stemNames, search);
 
@@ -32,9 +32,7 @@ export function SeparationFields({ form, server, stemList, onStemList }: Separat
 
   return (
     <View style={styles.fields}>
-      <SVText isDarkMode={isDarkMode} style={styles.label}>
-        نوع الفصل
-      </SVText>
+      <SVText style={styles.label}>نوع الفصل</SVText>
       <View role="radiogroup" aria-label="نوع الفصل" style={styles.modes}>
         {SEPARATION_MODES.filter(({ id }) => server.separationModes.includes(id)).map(
           ({ id, title, icon }) => {
@@ -51,9 +49,7 @@ export function SeparationFields({ form, server, stemList, onStemList }: Separat
                 style={[styles.choice, isSelected && styles.selected, disabled && faded]}
               >
                 <SVIcon name={icon} size={20} color={color} />
-                <SVText isDarkMode={isDarkMode} style={styles.title}>
-                  {title}
-                </SVText>
+                <SVText style={styles.title}>{title}</SVText>
                 {isSelected ? <SVIcon name="checkmark-circle" size={20} color={color} /> : null}
               </SVPressable>
             );
@@ -69,15 +65,12 @@ export function SeparationFields({ form, server, stemList, onStemList }: Separat
             onPress={() => onStemList({ isOpen: !isOpen, search })}
             style={[styles.choice, disabled && faded]}
           >
-            <SVText isDarkMode={isDarkMode} style={styles.title}>
-              {stemLabel(stemName) || "اختر الآلة"}
-            </SVText>
+            <SVText style={styles.title}>{stemLabel(stemName) || "اختر الآلة"}</SVText>
             <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
           </SVPressable>
           {isOpen && !disabled ? (
             <>
               <SearchBox
-                isDarkMode={isDarkMode}
                 label="البحث عن آلة"
                 placeholder="ابحث عن آلة..."
                 text={search}
@@ -91,12 +84,12 @@ export function SeparationFields({ form, server, stemList, onStemList }: Separat
                     onPress={() => choose({ stemName: name })}
                     style={[styles.stem, name === stemName && styles.selected]}
                   >
-                    <SVText isDarkMode={isDarkMode}>{stemLabel(name)}</SVText>
+                    <SVText>{stemLabel(name)}</SVText>
                   </SVPressable>
                 ))}
               </View>
               {stems.length ? null : (
-                <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+                <SVText color="textMuted" align="center">
                   لا توجد آلة بهذا الاسم.
                 </SVText>
               )}
@@ -108,7 +101,7 @@ export function SeparationFields({ form, server, stemList, onStemList }: Separat
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     fields: { gap: space[3] },
     label: { fontWeight: "800" },

@@ -8,7 +8,6 @@ import { durationSliderValue, secondsAt, songLengthRange } from "./songLength";
 import { SVUnitSlider } from "./SVUnitSlider";
 
 interface MusicStudioDurationProps {
-  isDarkMode: boolean;
   values: Pick<MusicForm, "duration" | "durationMode"> & { sliderScope: string };
   actions: {
     beginAdjustment: () => void;
@@ -27,20 +26,13 @@ const STEPS = [
 ];
 
 /** The length of the song. Until the user chooses one, it is that of the source. */
-export function MusicStudioDuration({
-  isDarkMode,
-  values,
-  actions,
-  limits,
-  sourceDuration,
-}: MusicStudioDurationProps) {
+export function MusicStudioDuration({ values, actions, limits, sourceDuration }: MusicStudioDurationProps) {
   const range = songLengthRange(limits);
   const { min, max } = range;
   const { automatic, seconds, fraction } = durationSliderValue({ ...values, ...range, sourceDuration });
   return (
     <View style={styles.length}>
       <SVUnitSlider
-        isDarkMode={isDarkMode}
         label="مدة الأغنية"
         value={fraction}
         precision={max - min}
@@ -65,7 +57,6 @@ export function MusicStudioDuration({
       />
       {automatic ? null : (
         <SVButton
-          isDarkMode={isDarkMode}
           title="مدة تلقائية"
           variant="secondary"
           compact

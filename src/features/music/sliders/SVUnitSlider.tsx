@@ -1,11 +1,10 @@
 import { Pressable, View, type AccessibilityActionEvent, type AccessibilityActionInfo } from "react-native";
-import { faded, SVText } from "../../../ui";
+import { faded, SVText, useDarkMode } from "../../../ui";
 import { getAiMusicCoverSvStyles } from "./sliderStyles";
 import { percentOf, stepCount, unitValue } from "./unitSteps";
 import { useUnitGesture } from "./useUnitGesture";
 
 interface SVUnitSliderProps {
-  isDarkMode: boolean;
   label: string;
   hint?: string;
   /** From 0 to 1. */
@@ -34,7 +33,6 @@ const percentText = (value: number) => `${percentOf(value)}%`;
 
 /** Sets a value from 0 to 1. `onChange` is called when the finger is lifted. */
 export function SVUnitSlider({
-  isDarkMode,
   label,
   hint,
   value: given,
@@ -52,7 +50,7 @@ export function SVUnitSlider({
   accessibilityActions = STEPS,
   onAccessibilityAction,
 }: SVUnitSliderProps) {
-  const styles = getAiMusicCoverSvStyles(isDarkMode);
+  const styles = getAiMusicCoverSvStyles(useDarkMode());
   const value = unitValue(given);
   const { drag, tap, draft, commit, cancel } = useUnitGesture({
     value,
@@ -86,16 +84,14 @@ export function SVUnitSlider({
     <View style={[styles.sliderBlock, disabled && faded]}>
       <View style={styles.sliderHeader}>
         <View style={styles.sliderCopy}>
-          <SVText isDarkMode={isDarkMode} style={styles.sliderLabel}>
-            {label}
-          </SVText>
+          <SVText style={styles.sliderLabel}>{label}</SVText>
           {hint ? (
-            <SVText isDarkMode={isDarkMode} type="label" style={styles.sliderHint}>
+            <SVText type="label" style={styles.sliderHint}>
               {hint}
             </SVText>
           ) : null}
         </View>
-        <SVText isDarkMode={isDarkMode} align="left" style={styles.sliderValue}>
+        <SVText align="left" style={styles.sliderValue}>
           {valueText}
         </SVText>
       </View>
@@ -121,7 +117,7 @@ export function SVUnitSlider({
       </View>
       <View style={styles.sliderScale}>
         {[minimumLabel, maximumLabel].map((end) => (
-          <SVText key={end} isDarkMode={isDarkMode} type="label" ltr style={styles.sliderScaleText}>
+          <SVText key={end} type="label" ltr style={styles.sliderScaleText}>
             {end}
           </SVText>
         ))}

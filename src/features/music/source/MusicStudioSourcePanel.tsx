@@ -1,12 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVPressable,
   SVText,
-  themedStyles,
+  useSVTheme,
   type SVIconName,
 } from "../../../ui";
 import type { StudioOperation } from "../form/musicForm";
@@ -14,7 +14,6 @@ import type { MusicSourceAudio } from "./musicSource";
 import { SourceRecording } from "./SourceRecording";
 
 interface MusicStudioSourcePanelProps {
-  isDarkMode: boolean;
   audio: MusicSourceAudio | null;
   picking: boolean;
   disabled: boolean;
@@ -37,7 +36,6 @@ const OPERATIONS: readonly { id: StudioOperation; title: string; icon: SVIconNam
 
 /** Selects the source recording and the operation. A composition needs no recording, but keeps it selected. */
 export function MusicStudioSourcePanel({
-  isDarkMode,
   operation,
   onOperation,
   canCompose,
@@ -45,13 +43,13 @@ export function MusicStudioSourcePanel({
   canWav,
   ...source
 }: MusicStudioSourcePanelProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const hint = missingText(operation, source.audio?.kind === "generated", { canSeparate, canWav });
   return (
     <View style={styles.panel}>
-      {operation === "generate" ? null : <SourceRecording isDarkMode={isDarkMode} {...source} />}
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      {operation === "generate" ? null : <SourceRecording {...source} />}
+      <SVText type="section" role="heading">
         ماذا تريد أن تفعل؟
       </SVText>
       <View role="tablist" style={styles.operations}>
@@ -68,11 +66,7 @@ export function MusicStudioSourcePanel({
               style={[styles.operation, isSelected && styles.selected, isDisabled && faded]}
             >
               <SVIcon name={icon} size={18} color={isSelected ? colors.primary : colors.textMuted} />
-              <SVText
-                isDarkMode={isDarkMode}
-                color={isSelected ? "text" : "textMuted"}
-                style={styles.operationTitle}
-              >
+              <SVText color={isSelected ? "text" : "textMuted"} style={styles.operationTitle}>
                 {title}
               </SVText>
             </SVPressable>
@@ -80,7 +74,7 @@ export function MusicStudioSourcePanel({
         })}
       </View>
       {hint ? (
-        <SVText isDarkMode={isDarkMode} color="textMuted" aria-live="polite">
+        <SVText color="textMuted" aria-live="polite">
           {hint}
         </SVText>
       ) : null}
@@ -107,7 +101,7 @@ function missingText(
   return "";
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     panel: { gap: space[3] },
     operations: {

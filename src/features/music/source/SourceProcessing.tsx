@@ -1,10 +1,9 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText, useSVTheme } from "../../../ui";
 import type { MusicProcessingController } from "../processing/useAiMusicProcessing";
 import type { MusicSourceAudio } from "./musicSource";
 
 interface SourceProcessingProps {
-  isDarkMode: boolean;
   operation: "separation" | "wav";
   audio: MusicSourceAudio | null;
   /** The server can separate or convert this source. */
@@ -28,13 +27,8 @@ const CARDS = {
 } as const;
 
 /** Opens the dialog that separates or converts the selected source. */
-export function SourceProcessing({
-  isDarkMode,
-  operation,
-  audio,
-  isPossible,
-  processing,
-}: SourceProcessingProps) {
+export function SourceProcessing({ operation, audio, isPossible, processing }: SourceProcessingProps) {
+  const { colors } = useSVTheme();
   const { icon, title, text, button } = CARDS[operation];
 
   function open(): void {
@@ -51,22 +45,15 @@ export function SourceProcessing({
   }
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.heading}>
-        <SVIcon name={icon} size={22} color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.title}>
+        <SVIcon name={icon} size={22} color={colors.primary} />
+        <SVText type="section" role="heading" style={styles.title}>
           {title}
         </SVText>
       </View>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        {text}
-      </SVText>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title={button}
-        disabled={!audio || !isPossible || processing.busy}
-        onPress={open}
-      />
+      <SVText color="textSecondary">{text}</SVText>
+      <SVButton title={button} disabled={!audio || !isPossible || processing.busy} onPress={open} />
     </SVSurface>
   );
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   row,
   SVIcon,
@@ -10,13 +10,12 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { formatPlaybackTime } from "../replies/formats";
 import type { MusicSourceAudio } from "./musicSource";
 
 interface SourceRecordingProps {
-  isDarkMode: boolean;
   audio: MusicSourceAudio | null;
   picking: boolean;
   disabled: boolean;
@@ -27,7 +26,6 @@ interface SourceRecordingProps {
 
 /** The selected recording, or the buttons to select one. */
 export function SourceRecording({
-  isDarkMode,
   audio,
   picking,
   disabled,
@@ -35,46 +33,34 @@ export function SourceRecording({
   onClear,
   onLibrary,
 }: SourceRecordingProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isLocked = disabled || picking;
   return (
     <>
       <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.texts}>
+        <SVText type="title" role="heading" style={styles.texts}>
           ابدأ بمقطع صوتي
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           المصدر
         </SVText>
       </View>
       {audio ? (
-        <SVSurface isDarkMode={isDarkMode} bordered style={styles.recording}>
+        <SVSurface bordered style={styles.recording}>
           <View style={styles.tile}>
             <SVIcon name="musical-notes" size={22} color={colors.primary} />
           </View>
           <View style={styles.texts}>
-            <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+            <SVText numberOfLines={1} style={styles.name}>
               {audio.fileName || "تسجيل صوتي"}
             </SVText>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVText type="label" color="textMuted">
               {originText(audio)}
             </SVText>
           </View>
-          <SVIconButton
-            isDarkMode={isDarkMode}
-            icon="swap-horizontal"
-            label="استبدال الملف"
-            disabled={isLocked}
-            onPress={onPick}
-          />
-          <SVIconButton
-            isDarkMode={isDarkMode}
-            icon="close"
-            label="إزالة الملف"
-            disabled={isLocked}
-            onPress={onClear}
-          />
+          <SVIconButton icon="swap-horizontal" label="استبدال الملف" disabled={isLocked} onPress={onPick} />
+          <SVIconButton icon="close" label="إزالة الملف" disabled={isLocked} onPress={onClear} />
         </SVSurface>
       ) : (
         <View style={styles.ways}>
@@ -89,13 +75,13 @@ export function SourceRecording({
             ) : (
               <SVIcon name="cloud-upload-outline" size={26} color={ON_FILL} />
             )}
-            <SVText isDarkMode={isDarkMode} align="center" style={[styles.name, styles.onFill]}>
+            <SVText align="center" style={[styles.name, styles.onFill]}>
               من الجهاز
             </SVText>
           </SVPressable>
           <SVPressable disabled={isLocked} onPress={onLibrary} style={[styles.way, isLocked && faded]}>
             <SVIcon name="albums-outline" size={26} color={colors.primary} />
-            <SVText isDarkMode={isDarkMode} align="center" style={styles.name}>
+            <SVText align="center" style={styles.name}>
               من مكتبتي
             </SVText>
           </SVPressable>
@@ -110,7 +96,7 @@ function originText({ kind, duration }: MusicSourceAudio): string {
   return duration ? `${origin} · ${formatPlaybackTime(duration)}` : origin;
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     heading: { ...row, gap: space[3] },
     texts: { flex: 1, minWidth: 0 },

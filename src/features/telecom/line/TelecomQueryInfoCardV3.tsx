@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVIcon,
   SVLiveRegion,
@@ -11,22 +10,20 @@ import {
   SVSurface,
   SVText,
   type SVTone,
-  themedStyles,
   toneColors,
+  useSVTheme,
 } from "../../../ui";
 import { summarizeLine, type LineFact } from "./lineSummary";
 import type { TelecomQueryInfo } from "./queryInfo";
 
 /** The result of the line query for the number above. */
 export function TelecomQueryInfoCardV3({ queryInfo }: { queryInfo: TelecomQueryInfo | null }) {
-  const { isDarkMode } = useApp();
   switch (queryInfo?.state) {
     case "loading":
-      return <QueryUnderWay isDarkMode={isDarkMode} />;
+      return <QueryUnderWay />;
     case "error":
       return (
         <SVNotice
-          isDarkMode={isDarkMode}
           tone="danger"
           icon="cloud-offline-outline"
           title="تعذر جلب معلومات الخط"
@@ -34,24 +31,21 @@ export function TelecomQueryInfoCardV3({ queryInfo }: { queryInfo: TelecomQueryI
         />
       );
     case "success":
-      return queryInfo.data ? (
-        <QueriedLine isDarkMode={isDarkMode} queryInfo={queryInfo} line={queryInfo.data} />
-      ) : null;
+      return queryInfo.data ? <QueriedLine queryInfo={queryInfo} line={queryInfo.data} /> : null;
     default:
       return null;
   }
 }
 
-function QueryUnderWay({ isDarkMode }: { isDarkMode: boolean }) {
-  const styles = stylesOf(isDarkMode);
+function QueryUnderWay() {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.waiting}>
-      <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
+    <SVSurface bordered style={styles.waiting}>
+      <SVSpinner color={colors.primary} />
       <SVLiveRegion style={styles.fill}>
-        <SVText isDarkMode={isDarkMode} style={styles.strong}>
-          قراءة معلومات الخط
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText style={styles.strong}>قراءة معلومات الخط</SVText>
+        <SVText type="label" color="textMuted">
           الطلب أُرسل فعليًا وننتظر رد المزود
         </SVText>
       </SVLiveRegion>
@@ -60,38 +54,33 @@ function QueryUnderWay({ isDarkMode }: { isDarkMode: boolean }) {
 }
 
 interface QueriedLineProps {
-  isDarkMode: boolean;
   queryInfo: TelecomQueryInfo;
   line: NonNullable<TelecomQueryInfo["data"]>;
 }
 
-function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
-  const styles = stylesOf(isDarkMode);
+function QueriedLine({ queryInfo, line }: QueriedLineProps) {
+  const styles = useStyles();
   const { label, value, unit, badge, chips } = summarizeLine(line, queryInfo);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <View style={styles.head}>
         <SVReadTogether style={styles.fill}>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {label}
           </SVText>
           <View style={styles.figure}>
-            <SVText isDarkMode={isDarkMode} type="title" ltr={readsLeftToRight(value)} style={styles.value}>
+            <SVText type="title" ltr={readsLeftToRight(value)} style={styles.value}>
               {value}
             </SVText>
-            {unit ? (
-              <SVText isDarkMode={isDarkMode} color="textSecondary">
-                {unit}
-              </SVText>
-            ) : null}
+            {unit ? <SVText color="textSecondary">{unit}</SVText> : null}
           </View>
         </SVReadTogether>
-        <Fact isDarkMode={isDarkMode} fact={badge} tone={badge.tone} />
+        <Fact fact={badge} tone={badge.tone} />
       </View>
       {chips.length > 0 ? (
         <View style={styles.chips}>
           {chips.map((chip, index) => (
-            <Fact key={`${index}:${chip.text}`} isDarkMode={isDarkMode} fact={chip} tone="neutral" />
+            <Fact key={`${index}:${chip.text}`} fact={chip} tone="neutral" />
           ))}
         </View>
       ) : null}
@@ -99,19 +88,13 @@ function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
   );
 }
 
-function Fact({ isDarkMode, fact, tone }: { isDarkMode: boolean; fact: LineFact; tone: SVTone }) {
-  const styles = stylesOf(isDarkMode);
-  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+function Fact({ fact, tone }: { fact: LineFact; tone: SVTone }) {
+  const styles = useStyles();
+  const { strong, soft } = toneColors(tone, useSVTheme().colors);
   return (
     <View style={[styles.fact, { backgroundColor: soft }]}>
       <SVIcon name={fact.icon} size={14} color={strong} />
-      <SVText
-        isDarkMode={isDarkMode}
-        type="label"
-        numberOfLines={1}
-        ltr={readsLeftToRight(fact.text)}
-        style={{ color: strong }}
-      >
+      <SVText type="label" numberOfLines={1} ltr={readsLeftToRight(fact.text)} style={{ color: strong }}>
         {fact.text}
       </SVText>
     </View>
@@ -123,7 +106,7 @@ function readsLeftToRight(content: string): boolean {
   return !/[\u0600-\u06FF]/.test(content);
 }
 
-const stylesOf = themedStyles(({ radius, space }) =>
+const useStyles = makeStyles(({ radius, space }) =>
   StyleSheet.create({
     waiting: { ...row, gap: space[3], padding: space[4] },
     card: { padding: space[4], gap: space[3] },

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { NETWORK_NAMES, NETWORK_SHORT_NAMES } from "../../../services/telecom/operators";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVButton,
   SVIcon,
@@ -10,14 +10,13 @@ import {
   SVSafeModal,
   SVSheetGrip,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { networkColor, onNetworkColor } from "./networkColor";
 import { phoneDataOf } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
 
 interface PhoneChoiceSheetProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   title: string;
   subtitle: string;
@@ -31,27 +30,26 @@ interface PhoneChoiceSheetProps {
 
 /** Lets the agent choose one of several numbers that were found. */
 export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
-  const { isDarkMode, icon, title, subtitle, phones, hasNetworkChips = false, onChoose, onClose } = props;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const { icon, title, subtitle, phones, hasNetworkChips = false, onChoose, onClose } = props;
+  const styles = useStyles();
+  const { colors } = useSVTheme();
 
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={title}
       visible={phones.length > 0}
       onRequestClose={onClose}
       contentStyle={styles.sheet}
       testID="phone-choice"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} />
+      <SVSheetGrip />
       <View style={styles.head}>
         <SVIcon name={icon} size={24} color={colors.primary} />
         <View style={styles.fill}>
-          <SVText isDarkMode={isDarkMode} type="section" role="heading">
+          <SVText type="section" role="heading">
             {title}
           </SVText>
-          <SVText isDarkMode={isDarkMode} color="textMuted" numberOfLines={1}>
+          <SVText color="textMuted" numberOfLines={1}>
             {subtitle}
           </SVText>
         </View>
@@ -67,44 +65,31 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
             <SVPressable key={phone} answers onPress={() => onChoose(phone)} style={styles.phone}>
               {hasNetworkChips ? (
                 <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
-                  <SVText
-                    isDarkMode={isDarkMode}
-                    type="label"
-                    align="center"
-                    style={{ color: onNetworkColor(network, colors) }}
-                  >
+                  <SVText type="label" align="center" style={{ color: onNetworkColor(network, colors) }}>
                     {network ? NETWORK_SHORT_NAMES[network] : "---"}
                   </SVText>
                 </View>
               ) : (
                 <SVIcon name="call-outline" size={20} color={colors.primary} />
               )}
-              <SVText isDarkMode={isDarkMode} type="section" style={styles.fill}>
+              <SVText type="section" style={styles.fill}>
                 {markedPhone(phone)}
               </SVText>
               {hasNetworkChips ? (
                 <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
               ) : (
-                <SVText isDarkMode={isDarkMode} color="textMuted">
-                  {network ? NETWORK_NAMES[network] : "غير معروف"}
-                </SVText>
+                <SVText color="textMuted">{network ? NETWORK_NAMES[network] : "غير معروف"}</SVText>
               )}
             </SVPressable>
           );
         })}
       </ScrollView>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إلغاء"
-        variant="secondary"
-        onPress={onClose}
-        style={styles.cancel}
-      />
+      <SVButton title="إلغاء" variant="secondary" onPress={onClose} style={styles.cancel} />
     </SVSafeModal>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     sheet: { gap: space[3], paddingHorizontal: space.page, paddingTop: space[3] },
     head: { ...row, gap: space[3], paddingVertical: space[2] },

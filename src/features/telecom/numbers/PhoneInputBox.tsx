@@ -41,7 +41,7 @@ interface PhoneInputBoxProps {
 export function PhoneInputBox(props: PhoneInputBoxProps) {
   const { phoneData, setPhoneData, tab, setTab, queryInfo, setQueryInfo, setAmount } = props;
   const { phone } = phoneData;
-  const { isDarkMode, userInfo, isClipboardEnabled } = useApp();
+  const { userInfo, isClipboardEnabled } = useApp();
 
   const query = useLineQuery({ phoneData, isPackagesTab: tab === "packages", queryInfo, setQueryInfo });
   const { resetQueryInfo, startQuery } = query;
@@ -80,10 +80,9 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
 
   return (
     <View style={styles.box}>
-      {entry.notice ? <SVNotice isDarkMode={isDarkMode} tone="success" text={entry.notice} plain /> : null}
-      {debtWarning ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={debtWarning.message} /> : null}
+      {entry.notice ? <SVNotice tone="success" text={entry.notice} plain /> : null}
+      {debtWarning ? <SVNotice tone="warning" text={debtWarning.message} /> : null}
       <PhoneRow
-        isDarkMode={isDarkMode}
         phoneData={phoneData}
         contactName={contactName}
         isScanning={scanner.isScanning}
@@ -95,15 +94,13 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
         onOpenContacts={contacts.openContacts}
       />
       <SuggestionList
-        isDarkMode={isDarkMode}
         entries={suggestions}
         packageCatalogIndex={packageCatalogIndex}
         onChoose={enterSuggestion}
         shortcut={shortcut}
       />
-      <NumberScannerSheet isDarkMode={isDarkMode} />
+      <NumberScannerSheet />
       <PhoneChoiceSheet
-        isDarkMode={isDarkMode}
         icon="scan-outline"
         title="اختر الرقم الصحيح"
         subtitle="اختر الرقم الظاهر داخل إطار الماسح"
@@ -116,7 +113,6 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
         onClose={scanner.forgetScannedPhones}
       />
       <PhoneChoiceSheet
-        isDarkMode={isDarkMode}
         icon="person-outline"
         title="العميل لديه عدة أرقام"
         subtitle={contacts.contact?.name ?? ""}

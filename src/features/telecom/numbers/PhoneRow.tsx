@@ -3,7 +3,6 @@ import { StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
 import { isKeyboardVisible } from "../../../platform/keyboard";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import {
-  getSVTheme,
   noFocusRing,
   ON_FILL,
   row,
@@ -13,6 +12,8 @@ import {
   SVSpinner,
   SVText,
   themedStyles,
+  useDarkMode,
+  useSVTheme,
 } from "../../../ui";
 import { networkColor } from "./networkColor";
 import type { PhoneData } from "./phoneData";
@@ -20,7 +21,6 @@ import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";
 import { useGroupedPhone } from "./useGroupedPhone";
 
 interface PhoneRowProps {
-  isDarkMode: boolean;
   phoneData: PhoneData;
   contactName: string;
   isScanning: boolean;
@@ -33,17 +33,10 @@ interface PhoneRowProps {
 }
 
 /** The field with its buttons. The colour of its border shows the operator. */
-export function PhoneRow({
-  isDarkMode,
-  phoneData,
-  contactName,
-  isScanning,
-  isQuerying,
-  ...on
-}: PhoneRowProps) {
+export function PhoneRow({ phoneData, contactName, isScanning, isQuerying, ...on }: PhoneRowProps) {
   const { phone, network } = phoneData;
-  const styles = getPhoneInputSvStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = getPhoneInputSvStyles(useDarkMode());
+  const { colors } = useSVTheme();
   const isNarrow = useWindowDimensions().width < 360;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
   const input = useRef<TextInput>(null);
@@ -63,12 +56,7 @@ export function PhoneRow({
           <SVSpinner color={colors.primary} />
         </View>
       ) : (
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="camera-outline"
-          label="قراءة الرقم بالكاميرا"
-          onPress={on.onScan}
-        />
+        <SVIconButton icon="camera-outline" label="قراءة الرقم بالكاميرا" onPress={on.onScan} />
       )}
       <View style={styles.number}>
         <TextInput
@@ -87,14 +75,13 @@ export function PhoneRow({
           style={styles.input}
         />
         {phone.length === LOCAL_PHONE_LENGTH && contactName ? (
-          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" align="center" numberOfLines={1}>
+          <SVText type="label" color="textSecondary" align="center" numberOfLines={1}>
             {contactName}
           </SVText>
         ) : null}
       </View>
       {phone ? (
         <SVIconButton
-          isDarkMode={isDarkMode}
           icon="close-circle"
           label="مسح الرقم"
           color={colors.textMuted}
@@ -114,12 +101,7 @@ export function PhoneRow({
           {isQuerying ? <TelecomQueryButtonPulse /> : <SVIcon name="search" size={20} color={ON_FILL} />}
         </SVPressable>
       ) : (
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="people-outline"
-          label="جهات الاتصال"
-          onPress={on.onOpenContacts}
-        />
+        <SVIconButton icon="people-outline" label="جهات الاتصال" onPress={on.onOpenContacts} />
       )}
     </View>
   );

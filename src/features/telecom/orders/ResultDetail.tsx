@@ -2,21 +2,18 @@ import { StyleSheet } from "react-native";
 import { row, SVReadTogether, SVText } from "../../../ui";
 
 interface ResultDetailProps {
-  isDarkMode: boolean;
   label: string;
   value: string;
 }
 
 /** A fact about an order that has been sent, such as its number or amount. */
-export function ResultDetail({ isDarkMode, label, value }: ResultDetailProps) {
+export function ResultDetail({ label, value }: ResultDetailProps) {
   return (
     <SVReadTogether style={styles.line}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+      <SVText type="label" color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} style={styles.value}>
-        {value}
-      </SVText>
+      <SVText style={styles.value}>{value}</SVText>
     </SVReadTogether>
   );
 }

@@ -7,7 +7,6 @@ import type { ActiveOfferEntry } from "./activeOffers";
 import { loanOf, type PackageLine } from "./openPackage";
 
 interface ActiveOffersStripProps {
-  isDarkMode: boolean;
   offers: readonly ActiveOfferEntry[];
   line: PackageLine;
   /** The prices are still loading. */
@@ -16,37 +15,29 @@ interface ActiveOffersStripProps {
 }
 
 /** The line's current packages, with buttons to renew them. */
-export function ActiveOffersStrip({ isDarkMode, offers, line, isLoading, onRenew }: ActiveOffersStripProps) {
+export function ActiveOffersStrip({ offers, line, isLoading, onRenew }: ActiveOffersStripProps) {
   if (!offers.length) return null;
   return (
     <View style={styles.strip}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        الباقات النشطة
-      </SVText>
+      <SVText type="section">الباقات النشطة</SVText>
       <SVScrollRow toPageEdges contentStyle={styles.row}>
         {offers.map((offer, index) => {
           const price = offer.listed && quotePackageWalletAmount(offer.listed.pkg, loanOf(line), line);
           return (
-            <SVSurface
-              key={`${index}:${offer.displayName}`}
-              isDarkMode={isDarkMode}
-              bordered
-              style={styles.card}
-            >
-              <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+            <SVSurface key={`${index}:${offer.displayName}`} bordered style={styles.card}>
+              <SVText numberOfLines={2} style={styles.name}>
                 {offer.displayName}
               </SVText>
               {offer.endDate ? (
-                <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                <SVText type="label" color="textMuted">
                   {bidiLtr(offer.endDate)}
                 </SVText>
               ) : null}
               <View style={styles.sale}>
-                <SVText isDarkMode={isDarkMode} numberOfLines={1} adjustsFontSizeToFit style={styles.price}>
+                <SVText numberOfLines={1} adjustsFontSizeToFit style={styles.price}>
                   {price ? rialsText(price.walletAmount, 2) : ""}
                 </SVText>
                 <SVButton
-                  isDarkMode={isDarkMode}
                   title="تجديد"
                   label={`تجديد ${offer.displayName}`}
                   icon="sync-outline"

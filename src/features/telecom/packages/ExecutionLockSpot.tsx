@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { Text } from "../../../platform/Text";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, ON_FILL, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 
 const HOLD_MS = 750;
 
@@ -14,9 +13,8 @@ interface ExecutionLockSpotProps {
 
 /** Shown until there are packages. A long press on its icon locks or unlocks the execution of telecom orders. */
 export function ExecutionLockSpot({ isUnsupported, feedback, onToggle }: ExecutionLockSpotProps) {
-  const { isDarkMode } = useApp();
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <View style={styles.state}>
       <SVPressable
@@ -42,14 +40,14 @@ export function ExecutionLockSpot({ isUnsupported, feedback, onToggle }: Executi
           </View>
         ) : null}
       </SVPressable>
-      <SVText isDarkMode={isDarkMode} type="section" align="center">
+      <SVText type="section" align="center">
         {isUnsupported ? "رقم غير مدعوم" : "أدخل رقم الهاتف"}
       </SVText>
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     state: { alignItems: "center", gap: space[3], paddingVertical: space[10] },
     icon: {

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { NetworkKey } from "../../../services/telecom/operators";
-import { getSVTheme, SV_SPACE, SVChoiceChips, SVNotice, SVSpinner } from "../../../ui";
+import { SV_SPACE, SVChoiceChips, SVNotice, SVSpinner, useSVTheme } from "../../../ui";
 import { activeNorthRate } from "../orders/pricing";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
 import { listActiveOffers, type ActiveOfferEntry, type ListedPackage } from "./activeOffers";
@@ -23,9 +22,9 @@ interface NetworkPackagesProps extends PackagesTabV3Props {
 }
 
 export function NetworkPackages(props: NetworkPackagesProps) {
+  const { colors } = useSVTheme();
   const { phoneData, network, queryInfo, setModalConfig, telecomPolicy: policy, catalog } = props;
   const { isNorthMode = false, northEnabled = true, northExchangeRate = 0 } = props;
-  const { isDarkMode } = useApp();
   const view = usePackageView(phoneData);
 
   const accountType = lineAccountType(phoneData, queryInfo, view.chosenType);
@@ -60,7 +59,6 @@ export function NetworkPackages(props: NetworkPackagesProps) {
   return (
     <View style={styles.tab}>
       <SVChoiceChips
-        isDarkMode={isDarkMode}
         label="تصفية الباقات"
         layout="page"
         choices={buildPackageFilterOptions({ activeFilter: filter, lockedAccountType: lock }).map(
@@ -70,21 +68,15 @@ export function NetworkPackages(props: NetworkPackagesProps) {
         onSelect={view.chooseFilter}
       />
       <ActiveOffersStrip
-        isDarkMode={isDarkMode}
         offers={listActiveOffers(queryInfo.data, catalog.catalog, network)}
         line={line}
         isLoading={catalog.isLoading}
         onRenew={renew}
       />
       {catalog.isLoading ? (
-        <SVSpinner
-          label="جاري تحميل الباقات"
-          color={getSVTheme(isDarkMode).colors.primary}
-          style={styles.loading}
-        />
+        <SVSpinner label="جاري تحميل الباقات" color={colors.primary} style={styles.loading} />
       ) : catalog.error ? (
         <SVNotice
-          isDarkMode={isDarkMode}
           tone="danger"
           icon="cloud-offline-outline"
           text={catalog.error}
@@ -92,7 +84,6 @@ export function NetworkPackages(props: NetworkPackagesProps) {
         />
       ) : (
         <PackageList
-          isDarkMode={isDarkMode}
           groups={groups}
           searchText={props.packageSearchQuery.trim()}
           openIds={view.openIds}

@@ -1,13 +1,12 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { row, SVBadge, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVBadge, SVPressable, SVText } from "../../../ui";
 import { quotePackageWalletAmount, type PackageTerms } from "../orders/packageDraft";
 import type { PackageActionState } from "./packageAction";
 import type { PackageCategory, TelecomPackage } from "./packageCatalog";
 
 interface PackageCardProps {
-  isDarkMode: boolean;
   pkg: TelecomPackage;
   category: PackageCategory;
   action: PackageActionState;
@@ -18,8 +17,8 @@ interface PackageCardProps {
 const ACCOUNT_TAGS = { prepaid: "مسبق", postpaid: "فوترة", all: "" };
 
 export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
-  const { isDarkMode, pkg, category, action, terms, onOpen } = props;
-  const styles = stylesOf(isDarkMode);
+  const { pkg, category, action, terms, onOpen } = props;
+  const styles = useStyles();
   const price = quotePackageWalletAmount(pkg, 0, terms)?.walletAmount ?? pkg.price;
   const tags = [
     pkg.target_tech === "none" ? "" : pkg.target_tech.toUpperCase(),
@@ -28,22 +27,22 @@ export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+        <SVText numberOfLines={1} style={styles.name}>
           {pkg.name}
         </SVText>
         {pkg.details ? (
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={2}>
+          <SVText type="label" color="textMuted" numberOfLines={2}>
             {pkg.details}
           </SVText>
         ) : null}
         <View style={styles.tags}>
           {tags.filter(Boolean).map((tag) => (
-            <SVBadge key={tag} isDarkMode={isDarkMode} label={tag} />
+            <SVBadge key={tag} label={tag} />
           ))}
         </View>
       </View>
       <View style={styles.offer}>
-        <SVText isDarkMode={isDarkMode} type="section" align="center" numberOfLines={1} adjustsFontSizeToFit>
+        <SVText type="section" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(price, 2)}
         </SVText>
         <SVPressable
@@ -51,12 +50,7 @@ export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
           onPress={() => onOpen(pkg, category)}
           style={[styles.action, action.pending && styles.waiting]}
         >
-          <SVText
-            isDarkMode={isDarkMode}
-            align="center"
-            color={action.pending ? "warning" : "primary"}
-            style={styles.label}
-          >
+          <SVText align="center" color={action.pending ? "warning" : "primary"} style={styles.label}>
             {action.label}
           </SVText>
         </SVPressable>
@@ -65,7 +59,7 @@ export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
   );
 });
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     card: {
       ...row,

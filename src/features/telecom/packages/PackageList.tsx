@@ -10,7 +10,6 @@ import { packageRows, searchPackages, type PackageGroup, type PackageRow } from 
 import { rememberByPackage } from "./rememberByPackage";
 
 interface PackageListProps {
-  isDarkMode: boolean;
   groups: readonly PackageGroup[];
   searchText: string;
   openIds: ReadonlySet<string>;
@@ -30,7 +29,7 @@ function rowKey(row: PackageRow): string {
 
 /** The packages under their categories, or those that match the search. */
 export function PackageList(props: PackageListProps) {
-  const { isDarkMode, groups, searchText, openIds, onToggleCategory, action, terms, onOpen } = props;
+  const { groups, searchText, openIds, onToggleCategory, action, terms, onOpen } = props;
   // The pressed chip or typed letter shows at once; the cards are drawn later and don't delay the next one.
   const rows = useDeferredValue(
     searchText ? searchPackages(groups, searchText) : packageRows(groups, openIds),
@@ -41,10 +40,9 @@ export function PackageList(props: PackageListProps) {
       keyExtractor={rowKey}
       renderItem={({ item }) =>
         item.kind === "category" ? (
-          <CategoryHeading isDarkMode={isDarkMode} row={item} onToggle={onToggleCategory} />
+          <CategoryHeading row={item} onToggle={onToggleCategory} />
         ) : (
           <PackageCard
-            isDarkMode={isDarkMode}
             pkg={item.pkg}
             category={item.category}
             action={action}
@@ -55,7 +53,6 @@ export function PackageList(props: PackageListProps) {
       }
       ListEmptyComponent={
         <SVEmptyState
-          isDarkMode={isDarkMode}
           icon={searchText ? "search-outline" : "layers-outline"}
           title={searchText ? "لا توجد نتائج." : "لا توجد باقات ضمن هذا الفلتر."}
         />

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen, within } from "@testing-library/react";
-import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -90,17 +89,15 @@ const onToggleExecutionLock = jest.fn();
 
 function tab(phone: string, props: Partial<PackagesTabV3Props> = {}) {
   return (
-    <AppContext value={{ isDarkMode: true } as AppContextValue}>
-      <PackagesTabV3
-        phoneData={phoneDataOf(phone)}
-        queryInfo={IDLE_QUERY}
-        setModalConfig={setModalConfig}
-        packageSearchQuery=""
-        onToggleExecutionLock={onToggleExecutionLock}
-        telecomPolicy={policyAt(7, 1.02)}
-        {...props}
-      />
-    </AppContext>
+    <PackagesTabV3
+      phoneData={phoneDataOf(phone)}
+      queryInfo={IDLE_QUERY}
+      setModalConfig={setModalConfig}
+      packageSearchQuery=""
+      onToggleExecutionLock={onToggleExecutionLock}
+      telecomPolicy={policyAt(7, 1.02)}
+      {...props}
+    />
   );
 }
 

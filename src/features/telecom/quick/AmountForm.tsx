@@ -7,11 +7,11 @@ import type { QuickRecharge } from "./useQuickRecharge";
 import { WalletPrice } from "./WalletPrice";
 
 /** The amount, and the recharge mode if the operator has several. */
-export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; recharge: QuickRecharge }) {
+export function AmountForm({ recharge }: { recharge: QuickRecharge }) {
   const { amount, isBusy, clearResult } = recharge;
   if (!amount.modes.length) {
     if (!recharge.isComplete) return null;
-    return <SVNotice isDarkMode={isDarkMode} tone="danger" icon="ban" text="السداد غير متاح لهذه الشبكة." />;
+    return <SVNotice tone="danger" icon="ban" text="السداد غير متاح لهذه الشبكة." />;
   }
 
   const changeAmount = (typed: string) => {
@@ -21,7 +21,6 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
   return (
     <View style={styles.form}>
       <RechargeModeChips
-        isDarkMode={isDarkMode}
         modes={amount.modes}
         modeKey={amount.modeKey}
         disabled={isBusy}
@@ -31,7 +30,6 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
         }}
       />
       <SVTextField
-        isDarkMode={isDarkMode}
         icon="cash-outline"
         placeholder="0"
         aria-label="المبلغ"
@@ -43,19 +41,14 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
         returnKeyType="done"
         ltr
         inputStyle={styles.amount}
-        trailing={
-          <SVText isDarkMode={isDarkMode} color="textMuted">
-            ر.ي
-          </SVText>
-        }
+        trailing={<SVText color="textMuted">ر.ي</SVText>}
       />
       <QuickAmountChips
-        isDarkMode={isDarkMode}
         amount={parsePositiveNumber(amount.amountText)}
         disabled={isBusy}
         onSelect={changeAmount}
       />
-      <WalletPrice isDarkMode={isDarkMode} price={amount.differingPrice} />
+      <WalletPrice price={amount.differingPrice} />
     </View>
   );
 }

@@ -9,7 +9,6 @@ import type { QuickRecharge } from "./useQuickRecharge";
 import { WalletPrice } from "./WalletPrice";
 
 interface FixedCreditPickerProps {
-  isDarkMode: boolean;
   recharge: QuickRecharge;
   isLoading: boolean;
   error: string;
@@ -17,35 +16,21 @@ interface FixedCreditPickerProps {
 }
 
 /** The amounts of an operator that only accepts fixed ones. */
-export function FixedCreditPicker(props: FixedCreditPickerProps) {
-  const { isDarkMode, recharge, isLoading, error, onRefresh } = props;
+export function FixedCreditPicker({ recharge, isLoading, error, onRefresh }: FixedCreditPickerProps) {
   const { credit, isBusy, clearResult } = recharge;
   const isEmpty = !credit.categories.length;
   return (
     <View style={styles.picker}>
-      <OffersHeading
-        isDarkMode={isDarkMode}
-        caption="فئات السداد"
-        isLoading={isLoading}
-        disabled={isBusy}
-        onRefresh={onRefresh}
-      />
-      {isEmpty && isLoading ? (
-        <SVNotice isDarkMode={isDarkMode} isBusy text="جاري تحميل فئات السداد..." />
-      ) : null}
+      <OffersHeading caption="فئات السداد" isLoading={isLoading} disabled={isBusy} onRefresh={onRefresh} />
+      {isEmpty && isLoading ? <SVNotice isBusy text="جاري تحميل فئات السداد..." /> : null}
       {isEmpty && !isLoading ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone="danger"
-          text={error || "لا توجد فئات سداد متاحة لهذه الشبكة في منطقتك."}
-        />
+        <SVNotice tone="danger" text={error || "لا توجد فئات سداد متاحة لهذه الشبكة في منطقتك."} />
       ) : null}
       {credit.categories.map((category) => {
         const id = getFixedCreditPackageIdentity(category);
         return (
           <OfferCard
             key={id}
-            isDarkMode={isDarkMode}
             name={category.name}
             details={`الخصم ${withUnit(formatQuickRechargeMoney(category.price))}`}
             isSelected={category === credit.selected}
@@ -57,7 +42,7 @@ export function FixedCreditPicker(props: FixedCreditPickerProps) {
           />
         );
       })}
-      <WalletPrice isDarkMode={isDarkMode} price={credit.selected?.price ?? 0} />
+      <WalletPrice price={credit.selected?.price ?? 0} />
     </View>
   );
 }

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 
 interface OfferCardProps {
-  isDarkMode: boolean;
   name: string;
   details: string;
   price?: string;
@@ -12,17 +11,9 @@ interface OfferCardProps {
 }
 
 /** One of several offers of which exactly one is bought. */
-export function OfferCard({
-  isDarkMode,
-  name,
-  details,
-  price,
-  isSelected,
-  disabled,
-  onSelect,
-}: OfferCardProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function OfferCard({ name, details, price, isSelected, disabled, onSelect }: OfferCardProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       role="radio"
@@ -37,25 +28,21 @@ export function OfferCard({
         color={isSelected ? colors.primary : colors.textMuted}
       />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+        <SVText numberOfLines={2} style={styles.name}>
           {name}
         </SVText>
         {details ? (
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          <SVText type="label" color="textMuted" numberOfLines={1}>
             {details}
           </SVText>
         ) : null}
       </View>
-      {price ? (
-        <SVText isDarkMode={isDarkMode} style={styles.name}>
-          {price}
-        </SVText>
-      ) : null}
+      {price ? <SVText style={styles.name}>{price}</SVText> : null}
     </SVPressable>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: {
       ...row,

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SIZE, SV_SPACE, SVIcon, SVPressable, SVSpinner, SVText } from "../../../ui";
+import { row, SV_SIZE, SV_SPACE, SVIcon, SVPressable, SVSpinner, SVText, useSVTheme } from "../../../ui";
 
 interface OffersHeadingProps {
-  isDarkMode: boolean;
   caption: string;
   isLoading: boolean;
   disabled: boolean;
@@ -10,11 +9,11 @@ interface OffersHeadingProps {
 }
 
 /** The heading of the offers, with a button to load them again. */
-export function OffersHeading({ isDarkMode, caption, isLoading, disabled, onRefresh }: OffersHeadingProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function OffersHeading({ caption, isLoading, disabled, onRefresh }: OffersHeadingProps) {
+  const { colors } = useSVTheme();
   return (
     <View style={styles.heading}>
-      <SVText isDarkMode={isDarkMode} type="section" style={styles.caption}>
+      <SVText type="section" style={styles.caption}>
         {caption}
       </SVText>
       <SVPressable disabled={disabled || isLoading} onPress={onRefresh} style={styles.refresh}>
@@ -23,9 +22,7 @@ export function OffersHeading({ isDarkMode, caption, isLoading, disabled, onRefr
         ) : (
           <SVIcon name="refresh" size={17} color={colors.primary} />
         )}
-        <SVText isDarkMode={isDarkMode} color="primary">
-          تحديث
-        </SVText>
+        <SVText color="primary">تحديث</SVText>
       </SVPressable>
     </View>
   );

@@ -7,19 +7,17 @@ import { QUICK_RECHARGE_NETWORK_NAMES } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 
 interface PhoneFieldProps {
-  isDarkMode: boolean;
   recharge: QuickRecharge;
   ref: Ref<TextInput>;
 }
 
 /** The number to recharge. Its operator is below, so that large fonts don't cut the number. */
-export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
+export function PhoneField({ recharge, ref }: PhoneFieldProps) {
   const { phone, network } = recharge;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, recharge.changePhone);
   return (
     <SVTextField
       ref={ref}
-      isDarkMode={isDarkMode}
       icon="call-outline"
       placeholder="رقم الهاتف"
       aria-label="رقم الهاتف"

@@ -20,7 +20,7 @@ let user: UserInfo;
 
 function Shell() {
   const [isOpen, setIsOpen] = useState(true);
-  const app = { isDarkMode: true, userInfo: user } as unknown as AppContextValue;
+  const app = { userInfo: user } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>

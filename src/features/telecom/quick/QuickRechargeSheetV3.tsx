@@ -35,7 +35,6 @@ interface OpenSheetProps extends Omit<QuickRechargeSheetV3Props, "visible"> {
 }
 
 function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
-  const { isDarkMode } = useApp();
   const { height } = useWindowDimensions();
   const scroll = useRef<ScrollView>(null);
   const phoneField = useRef<TextInput>(null);
@@ -50,7 +49,6 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
   };
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="السداد السريع"
       visible
       onRequestClose={close}
@@ -61,13 +59,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       contentStyle={styles.sheet}
       testID="quick-recharge"
     >
-      <SVSheetHead
-        isDarkMode={isDarkMode}
-        title="السداد السريع"
-        disabled={isBusy}
-        answers={result?.text}
-        onClose={close}
-      />
+      <SVSheetHead title="السداد السريع" disabled={isBusy} answers={result?.text} onClose={close} />
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
@@ -76,11 +68,10 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         style={styles.body}
         contentContainerStyle={styles.content}
       >
-        <PhoneField ref={phoneField} isDarkMode={isDarkMode} recharge={recharge} />
-        {kind === "amount" ? <AmountForm isDarkMode={isDarkMode} recharge={recharge} /> : null}
+        <PhoneField ref={phoneField} recharge={recharge} />
+        {kind === "amount" ? <AmountForm recharge={recharge} /> : null}
         {kind === "credit" ? (
           <FixedCreditPicker
-            isDarkMode={isDarkMode}
             recharge={recharge}
             isLoading={catalog.isLoading}
             error={catalog.error}
@@ -89,7 +80,6 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         ) : null}
         {kind === "yemen4g" ? (
           <Yemen4GPackagePicker
-            isDarkMode={isDarkMode}
             value={recharge.yemen4g.sizeText}
             onChange={(size) => {
               recharge.yemen4g.chooseSize(size);
@@ -109,13 +99,12 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         ) : null}
         {result ? (
           <View onLayout={() => scroll.current?.scrollToEnd()}>
-            <QuickResultCard isDarkMode={isDarkMode} result={result} />
+            <QuickResultCard result={result} />
           </View>
         ) : null}
       </ScrollView>
       <View style={styles.footer}>
         <SVButton
-          isDarkMode={isDarkMode}
           title={recharge.executeLabel}
           disabled={!recharge.canExecute}
           loading={isBusy}

@@ -10,20 +10,12 @@ const LOOKS: Record<QuickRechargeResult["type"], { tone: SVNoticeTone; icon: SVI
   error: { tone: "danger", icon: "alert-circle" },
 };
 
-export function QuickResultCard({
-  isDarkMode,
-  result,
-}: {
-  isDarkMode: boolean;
-  result: QuickRechargeResult;
-}) {
+export function QuickResultCard({ result }: { result: QuickRechargeResult }) {
   return (
     <View testID={`quick-${result.type}`}>
-      <SVNotice isDarkMode={isDarkMode} text={result.text} {...LOOKS[result.type]} />
-      {result.amount ? (
-        <ResultDetail isDarkMode={isDarkMode} label="المبلغ" value={rialsText(result.amount, 2)} />
-      ) : null}
-      <SVCopyValue isDarkMode={isDarkMode} value={result.ref} label="المرجع" prominent />
+      <SVNotice text={result.text} {...LOOKS[result.type]} />
+      {result.amount ? <ResultDetail label="المبلغ" value={rialsText(result.amount, 2)} /> : null}
+      <SVCopyValue value={result.ref} label="المرجع" prominent />
     </View>
   );
 }

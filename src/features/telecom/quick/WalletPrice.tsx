@@ -4,16 +4,12 @@ import { row, SV_SPACE, SVReadTogether, SVText } from "../../../ui";
 import { formatQuickRechargeMoney } from "./quickRechargeRules";
 
 /** What the wallet pays. Draws nothing without a price. */
-export function WalletPrice({ isDarkMode, price }: { isDarkMode: boolean; price: number }) {
+export function WalletPrice({ price }: { price: number }) {
   if (price <= 0) return null;
   return (
     <SVReadTogether style={styles.line}>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        الخصم من المحفظة
-      </SVText>
-      <SVText isDarkMode={isDarkMode} type="section">
-        {withUnit(formatQuickRechargeMoney(price))}
-      </SVText>
+      <SVText color="textSecondary">الخصم من المحفظة</SVText>
+      <SVText type="section">{withUnit(formatQuickRechargeMoney(price))}</SVText>
     </SVReadTogether>
   );
 }

@@ -15,7 +15,6 @@ import {
 const MAX_SIZES = 24;
 
 interface Yemen4GPackagePickerProps {
-  isDarkMode: boolean;
   /** The chosen size as its chip shows it. */
   value: string;
   onChange: (size: string) => void;
@@ -30,7 +29,7 @@ interface Yemen4GPackagePickerProps {
 
 /** Chooses a package by its size first. */
 export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
-  const { isDarkMode, value, packages, selectedPackageId, onSelectPackage, loading, error, disabled } = props;
+  const { value, packages, selectedPackageId, onSelectPackage, loading, error, disabled } = props;
   const sizes = listYemen4gPackageSizes(packages).slice(0, MAX_SIZES).map(formatYemen4gSize);
 
   const chooseSize = (size: string) => {
@@ -41,7 +40,6 @@ export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
   return (
     <View style={styles.picker}>
       <OffersHeading
-        isDarkMode={isDarkMode}
         caption="أحجام الباقات (GB)"
         isLoading={loading}
         disabled={disabled}
@@ -49,7 +47,6 @@ export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
       />
       {sizes.length ? (
         <SVChoiceChips
-          isDarkMode={isDarkMode}
           label="حجم الباقة"
           layout="page"
           choices={sizes.map((size) => ({ value: size, label: size, disabled }))}
@@ -57,16 +54,13 @@ export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
           onSelect={chooseSize}
         />
       ) : null}
-      {loading ? <SVNotice isDarkMode={isDarkMode} isBusy text="جاري مزامنة الباقات..." /> : null}
-      {error ? (
-        <SVNotice isDarkMode={isDarkMode} tone="danger" icon="cloud-offline-outline" text={error} />
-      ) : null}
+      {loading ? <SVNotice isBusy text="جاري مزامنة الباقات..." /> : null}
+      {error ? <SVNotice tone="danger" icon="cloud-offline-outline" text={error} /> : null}
       {findYemen4gPackagesBySize(packages, parsePositiveNumber(value)).map((pkg) => {
         const identity = getYemen4gPackageIdentity(pkg);
         return (
           <OfferCard
             key={identity}
-            isDarkMode={isDarkMode}
             name={pkg.name}
             details={pkg.categoryTitle}
             price={withUnit(formatQuickRechargeMoney(pkg.basePrice))}

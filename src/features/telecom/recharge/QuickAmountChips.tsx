@@ -3,17 +3,15 @@ import { SVChoiceChips } from "../../../ui";
 import { RECHARGE_QUICK_AMOUNTS } from "./rechargeOrder";
 
 interface QuickAmountChipsProps {
-  isDarkMode: boolean;
   /** The amount that is entered now, in rials. */
   amount: number;
   disabled: boolean;
   onSelect: (amount: string) => void;
 }
 
-export function QuickAmountChips({ isDarkMode, amount, disabled, onSelect }: QuickAmountChipsProps) {
+export function QuickAmountChips({ amount, disabled, onSelect }: QuickAmountChipsProps) {
   return (
     <SVChoiceChips
-      isDarkMode={isDarkMode}
       label="مبالغ سريعة"
       layout="fill"
       choices={RECHARGE_QUICK_AMOUNTS.map((value) => ({

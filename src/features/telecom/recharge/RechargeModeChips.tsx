@@ -3,7 +3,6 @@ import type { RechargeMode } from "../../../services/telecom/policy";
 import { SV_SPACE, SVChoiceChips, SVText } from "../../../ui";
 
 interface RechargeModeChipsProps {
-  isDarkMode: boolean;
   modes: readonly RechargeMode[];
   modeKey: string;
   disabled?: boolean;
@@ -11,21 +10,14 @@ interface RechargeModeChipsProps {
 }
 
 /** The choice of the recharge mode. Draws nothing if there is only one. */
-export function RechargeModeChips({
-  isDarkMode,
-  modes,
-  modeKey,
-  disabled,
-  onSelect,
-}: RechargeModeChipsProps) {
+export function RechargeModeChips({ modes, modeKey, disabled, onSelect }: RechargeModeChipsProps) {
   if (modes.length < 2) return null;
   return (
     <View style={styles.group}>
-      <SVText isDarkMode={isDarkMode} type="label" color={modeKey ? "textMuted" : "warning"}>
+      <SVText type="label" color={modeKey ? "textMuted" : "warning"}>
         {modeKey ? "طريقة السداد" : "اختر طريقة السداد"}
       </SVText>
       <SVChoiceChips
-        isDarkMode={isDarkMode}
         label="طريقة السداد"
         layout="fill"
         choices={modes.map(({ key, label }) => ({ value: key, label, disabled }))}

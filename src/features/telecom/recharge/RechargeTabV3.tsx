@@ -1,12 +1,10 @@
 import type { ReactNode } from "react";
 import { StyleSheet, TextInput, View } from "react-native";
-import { useApp } from "../../../frame/AppContext";
 import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
 import {
-  getSVTheme,
   noFocusRing,
   row,
   SVButton,
@@ -15,6 +13,8 @@ import {
   SVSurface,
   SVText,
   themedStyles,
+  useDarkMode,
+  useSVTheme,
 } from "../../../ui";
 import { isUnsupportedPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
 import type { PhoneData } from "../numbers/phoneData";
@@ -44,9 +44,8 @@ interface RechargeTabV3Props {
 export default function RechargeTabV3(props: RechargeTabV3Props) {
   const { phoneData, amount, setAmount, telecomPolicy: policy, setModalConfig } = props;
   const { isNorthMode = false, northEnabled = true, northExchangeRate = 0 } = props;
-  const { isDarkMode } = useApp();
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getRechargeSvStyles(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = getRechargeSvStyles(useDarkMode());
 
   const northRate = activeNorthRate({ isNorthMode, northEnabled, northExchangeRate });
   const order = useRechargeOrder({ phoneData, policy, isNorthMode, northRate }, amount, setModalConfig);
@@ -56,23 +55,11 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
   return (
     <View style={styles.tab}>
       {phoneData.network && policy.loaded && !modes.length ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone="danger"
-          icon="ban-outline"
-          text="السداد المباشر غير متاح لهذه الشبكة."
-        />
+        <SVNotice tone="danger" icon="ban-outline" text="السداد المباشر غير متاح لهذه الشبكة." />
       ) : null}
-      {isUnsupportedPhone(phoneData.phone) ? (
-        <SVNotice isDarkMode={isDarkMode} tone="warning" text={UNSUPPORTED_PHONE} />
-      ) : null}
-      <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-        <RechargeModeChips
-          isDarkMode={isDarkMode}
-          modes={modes}
-          modeKey={order.modeKey}
-          onSelect={order.chooseMode}
-        />
+      {isUnsupportedPhone(phoneData.phone) ? <SVNotice tone="warning" text={UNSUPPORTED_PHONE} /> : null}
+      <SVSurface bordered style={styles.card}>
+        <RechargeModeChips modes={modes} modeKey={order.modeKey} onSelect={order.chooseMode} />
         <View style={[styles.amount, !isOpen && styles.locked]}>
           <TextInput
             aria-label="مبلغ السداد"
@@ -88,29 +75,21 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             onFocus={props.onFieldFocus}
             style={styles.input}
           />
-          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+          <SVText type="section" color="textMuted">
             ر.ي
           </SVText>
         </View>
-        <QuickAmountChips
-          isDarkMode={isDarkMode}
-          amount={order.nominalAmount}
-          disabled={!isOpen}
-          onSelect={setAmount}
-        />
+        <QuickAmountChips amount={order.nominalAmount} disabled={!isOpen} onSelect={setAmount} />
         {quote && isPriceDifferent(quote) ? (
           <SVReadTogether style={styles.wallet}>
-            <SVText isDarkMode={isDarkMode} color="textMuted">
-              الخصم من المحفظة
-            </SVText>
-            <SVText isDarkMode={isDarkMode} type="section" testID="recharge-wallet-amount">
+            <SVText color="textMuted">الخصم من المحفظة</SVText>
+            <SVText type="section" testID="recharge-wallet-amount">
               {rialsText(quote.walletAmount, 3)}
             </SVText>
           </SVReadTogether>
         ) : null}
         <View style={styles.footer}>
           <SVButton
-            isDarkMode={isDarkMode}
             title={order.isPreparing ? "جاري التجهيز" : "متابعة"}
             icon="arrow-back"
             disabled={!order.canContinue}

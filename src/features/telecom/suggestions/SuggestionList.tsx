@@ -1,12 +1,11 @@
 import { ScrollView, StyleSheet } from "react-native";
-import { themedStyles } from "../../../ui";
+import { makeStyles } from "../../../ui";
 import type { PackageCatalogIndex } from "../numbers/packageCatalogIndex";
 import type { RecentNumberEntry } from "../numbers/recentNumbers";
 import { SuggestionRow } from "./SuggestionRow";
 import type { PackageShortcut } from "./usePackageShortcut";
 
 interface SuggestionListProps {
-  isDarkMode: boolean;
   entries: readonly RecentNumberEntry[];
   packageCatalogIndex: PackageCatalogIndex;
   onChoose: (entry: RecentNumberEntry) => void;
@@ -14,21 +13,20 @@ interface SuggestionListProps {
 }
 
 /** The numbers served before that begin with what is typed. */
-export function SuggestionList(props: SuggestionListProps) {
-  const { isDarkMode, entries, packageCatalogIndex, onChoose, shortcut } = props;
+export function SuggestionList({ entries, packageCatalogIndex, onChoose, shortcut }: SuggestionListProps) {
+  const styles = useStyles();
   if (!entries.length) return null;
 
   return (
     <ScrollView
       nestedScrollEnabled
       keyboardShouldPersistTaps="handled"
-      style={stylesOf(isDarkMode).list}
+      style={styles.list}
       testID="number-suggestions"
     >
       {entries.map((entry) => (
         <SuggestionRow
           key={entry.phone}
-          isDarkMode={isDarkMode}
           entry={entry}
           packageCatalogIndex={packageCatalogIndex}
           onChoose={() => onChoose(entry)}
@@ -39,7 +37,7 @@ export function SuggestionList(props: SuggestionListProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     list: {
       maxHeight: 280,

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 import { hydrateRecentPackageFromCatalog, type PackageCatalogIndex } from "../numbers/packageCatalogIndex";
 import { markedPhone } from "../numbers/phoneDisplay";
 import type { RecentNumberEntry } from "../numbers/recentNumbers";
@@ -8,7 +8,6 @@ import { SuggestionPackageMiniPulse } from "./SuggestionPackageMiniPulse";
 import { getQuickPackageKey, type PackageShortcut } from "./usePackageShortcut";
 
 interface SuggestionRowProps {
-  isDarkMode: boolean;
   entry: RecentNumberEntry;
   packageCatalogIndex: PackageCatalogIndex;
   onChoose: () => void;
@@ -16,10 +15,9 @@ interface SuggestionRowProps {
 }
 
 /** A number served before, with the packages that it received. */
-export function SuggestionRow(props: SuggestionRowProps) {
-  const { isDarkMode, entry, packageCatalogIndex, onChoose, shortcut } = props;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function SuggestionRow({ entry, packageCatalogIndex, onChoose, shortcut }: SuggestionRowProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const isOpen = entry.phone === shortcut.openPhone;
   const packages = entry.packages.flatMap(
     (item) => hydrateRecentPackageFromCatalog(item, packageCatalogIndex) ?? [],
@@ -29,10 +27,8 @@ export function SuggestionRow(props: SuggestionRowProps) {
     <View>
       <View style={styles.row}>
         <SVPressable onPress={onChoose} style={styles.number}>
-          <SVText isDarkMode={isDarkMode} style={styles.strong}>
-            {markedPhone(entry.phone)}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          <SVText style={styles.strong}>{markedPhone(entry.phone)}</SVText>
+          <SVText type="label" color="textMuted" numberOfLines={1}>
             {formatRecentOperationTitle(entry)}
           </SVText>
         </SVPressable>
@@ -43,7 +39,7 @@ export function SuggestionRow(props: SuggestionRowProps) {
             onPress={() => shortcut.togglePackages(entry.phone)}
             style={[styles.toggle, isOpen && styles.toggleOpen]}
           >
-            <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            <SVText type="label" color="primary">
               {packages.length}
             </SVText>
             <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={colors.primary} />
@@ -65,13 +61,11 @@ export function SuggestionRow(props: SuggestionRowProps) {
                 style={styles.package}
               >
                 <View style={styles.packageTexts}>
-                  <SVText isDarkMode={isDarkMode} numberOfLines={1}>
-                    {item.name}
-                  </SVText>
+                  <SVText numberOfLines={1}>{item.name}</SVText>
                   {isBusy ? (
                     <SuggestionPackageMiniPulse color={colors.primary} />
                   ) : (
-                    <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+                    <SVText type="label" color="textMuted" numberOfLines={1}>
                       {formatPackageSuggestionMeta(item)}
                     </SVText>
                   )}
@@ -89,7 +83,7 @@ export function SuggestionRow(props: SuggestionRowProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     row: { ...row, gap: space[2], paddingHorizontal: space[3] },
     number: { flex: 1, minHeight: 52, justifyContent: "center" },

@@ -1,16 +1,15 @@
 import { StyleSheet } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 
 interface NorthSwitchProps {
-  isDarkMode: boolean;
   isOn: boolean;
   onToggle: () => void;
 }
 
 /** Sends the next order through the northern account. */
-export function NorthSwitch({ isDarkMode, isOn, onToggle }: NorthSwitchProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function NorthSwitch({ isOn, onToggle }: NorthSwitchProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       role="switch"
@@ -24,14 +23,12 @@ export function NorthSwitch({ isDarkMode, isOn, onToggle }: NorthSwitchProps) {
         size={20}
         color={isOn ? colors.warning : colors.textMuted}
       />
-      <SVText isDarkMode={isDarkMode} color={isOn ? "warning" : "textSecondary"}>
-        عبر الشمال
-      </SVText>
+      <SVText color={isOn ? "warning" : "textSecondary"}>عبر الشمال</SVText>
     </SVPressable>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     switch: {
       ...row,

@@ -1,10 +1,9 @@
 import { useRef, type ReactNode } from "react";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { getSVTheme, SV_SPACE, useFieldReveal } from "../../../ui";
+import { SV_SPACE, useFieldReveal, useSVTheme } from "../../../ui";
 
 interface WorkspaceBodyProps {
-  isDarkMode: boolean;
   isRefreshing: boolean;
   onRefresh: () => void;
   /** Every text field gets this function as its `onFocus`. */
@@ -15,7 +14,8 @@ interface WorkspaceBodyProps {
  * Scrolls the workspace as one page. It is a `FlatList` without rows: the list of packages inside it only skips the
  * rows out of sight if its parent is a list, too.
  */
-export function WorkspaceBody({ isDarkMode, isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
+export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
+  const { colors } = useSVTheme();
   const frame = useRef<View>(null);
   const list = useRef<FlatList>(null);
   const scroller = useRef({
@@ -42,11 +42,7 @@ export function WorkspaceBody({ isDarkMode, isRefreshing, onRefresh, children }:
         onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
         onScrollBeginDrag={dismissKeyboard}
         refreshControl={
-          <RefreshControl
-            refreshing={isRefreshing}
-            onRefresh={onRefresh}
-            tintColor={getSVTheme(isDarkMode).colors.primary}
-          />
+          <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={colors.primary} />
         }
         scrollEventThrottle={16}
         showsVerticalScrollIndicator={false}

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { appEvents } from "../../../lib/appEvents";
 import { toNumber } from "../../../lib/numbers";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SV_RADIUS,
   SV_SPACE,
@@ -12,7 +12,7 @@ import {
   SVPressable,
   SVSpinner,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { AUTO_UPDATE_ACTION_EVENT } from "../updateEvents";
 import { useAutoUpdateState } from "../useAutoUpdateState";
@@ -20,7 +20,6 @@ import { describeUpdateBar, type UpdateAction } from "./updateBarContent";
 import { UpdateDetails } from "./UpdateDetails";
 
 interface AutoUpdateHomeBarProps {
-  isDarkMode: boolean;
   /** The space to keep free under the bar. By default the safe area of the screen. */
   bottomInset?: number;
   /** Called with the height that the bar takes from the home tab, or 0 while the bar is hidden. */
@@ -33,7 +32,9 @@ const SPACE_BELOW = 8;
 const send = (type: UpdateAction) => appEvents.emit(AUTO_UPDATE_ACTION_EVENT, { type });
 
 /** Offers a newer APK, shows the progress of its download, and opens the installer. */
-export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: AutoUpdateHomeBarProps) {
+export function AutoUpdateHomeBar({ bottomInset, onHeightChange }: AutoUpdateHomeBarProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const state = useAutoUpdateState();
   const insets = useSafeAreaInsets();
   const [areDetailsOpen, setDetailsOpen] = useState(false);
@@ -53,9 +54,6 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
   const { downloadState = "idle" } = state;
   const canReset = (downloadState === "paused" || downloadState === "error") && percent > 0;
   const inset = Number.isFinite(bottomInset) ? Number(bottomInset) : insets.bottom;
-
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = stylesOf(isDarkMode);
   return (
     <View
       style={{ paddingTop: SV_SPACE[2], paddingBottom: Math.max(MIN_INSET, inset) + SPACE_BELOW }}
@@ -78,14 +76,14 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
               )}
             </View>
             <View style={styles.texts}>
-              <SVText isDarkMode={isDarkMode} type="label" numberOfLines={1}>
+              <SVText type="label" numberOfLines={1}>
                 {title}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+              <SVText type="meta" color="textMuted">
                 {subtitle}
               </SVText>
             </View>
-            <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            <SVText type="label" color="primary">
               {actionWord}
             </SVText>
           </SVPressable>
@@ -99,14 +97,12 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
               size={18}
               color={colors.primary}
             />
-            <SVText isDarkMode={isDarkMode} type="meta" color="primary" align="center">
+            <SVText type="meta" color="primary" align="center">
               تفاصيل
             </SVText>
           </SVPressable>
         </View>
-        {areDetailsOpen && (
-          <UpdateDetails isDarkMode={isDarkMode} info={info} title={title} subtitle={subtitle} />
-        )}
+        {areDetailsOpen && <UpdateDetails info={info} title={title} subtitle={subtitle} />}
         {downloadState !== "idle" && (
           <View style={styles.track}>
             <View style={[styles.progress, { width: `${Math.min(100, Math.max(0, percent))}%` }]} />
@@ -114,7 +110,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
         )}
         {canReset && (
           <SVPressable answers style={styles.reset} onPress={() => send("reset")}>
-            <SVText isDarkMode={isDarkMode} type="label" color="primary" align="center">
+            <SVText type="label" color="primary" align="center">
               إعادة من البداية
             </SVText>
           </SVPressable>
@@ -124,7 +120,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
   );
 }
 
-const stylesOf = themedStyles(({ colors }) =>
+const useStyles = makeStyles(({ colors }) =>
   StyleSheet.create({
     card: {
       marginHorizontal: 14,

@@ -1,34 +1,33 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SV_SPACE, SVText } from "../../../ui";
 import type { UpdateInfo } from "./apkRules";
 import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./detailLines";
 
 const VISIBLE_LINES = 4;
 
 interface UpdateDetailsProps {
-  isDarkMode: boolean;
   info: UpdateInfo;
   /** The bar's title, for an update without one. */
   title: string;
   subtitle: string;
 }
 
-export function UpdateDetails({ isDarkMode, info, title, subtitle }: UpdateDetailsProps) {
-  const styles = stylesOf(isDarkMode);
+export function UpdateDetails({ info, title, subtitle }: UpdateDetailsProps) {
+  const styles = useStyles();
   const lines = buildUpdateDetailLines(info, subtitle);
   return (
     <View style={styles.panel}>
-      <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+      <SVText type="meta" color="textMuted">
         ما الذي يتضمنه هذا التحديث؟
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="label" numberOfLines={2}>
+      <SVText type="label" numberOfLines={2}>
         {normalizeUpdateDetailText(info.title) || title}
       </SVText>
       <ScrollView style={styles.list} showsVerticalScrollIndicator={lines.length > VISIBLE_LINES}>
         {lines.map((line) => (
           <View key={line} style={styles.line}>
             <View style={styles.dot} />
-            <SVText isDarkMode={isDarkMode} type="label" numberOfLines={2} style={styles.text}>
+            <SVText type="label" numberOfLines={2} style={styles.text}>
               {line}
             </SVText>
           </View>
@@ -38,7 +37,7 @@ export function UpdateDetails({ isDarkMode, info, title, subtitle }: UpdateDetai
   );
 }
 
-const stylesOf = themedStyles(({ colors }) =>
+const useStyles = makeStyles(({ colors }) =>
   StyleSheet.create({
     panel: { padding: SV_SPACE[3], gap: SV_SPACE[1], backgroundColor: colors.surfaceRaised },
     list: { maxHeight: 132 },

@@ -1,16 +1,17 @@
 import { useSyncExternalStore } from "react";
 import { StyleSheet } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVSpinner, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVSpinner, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { manualUpdateState } from "./manualUpdate";
 
 /** The status of the manual check for updates. Draws nothing without one. */
-export function ManualUpdateStatus({ isDarkMode }: { isDarkMode: boolean }) {
+export function ManualUpdateStatus() {
+  const { colors } = useSVTheme();
   const { status, message } = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
   if (status === "idle") return null;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      {status === "checking" && <SVSpinner color={getSVTheme(isDarkMode).colors.text} />}
-      <SVText isDarkMode={isDarkMode} aria-live="polite" style={styles.message}>
+    <SVSurface bordered style={styles.card}>
+      {status === "checking" && <SVSpinner color={colors.text} />}
+      <SVText aria-live="polite" style={styles.message}>
         {message}
       </SVText>
     </SVSurface>

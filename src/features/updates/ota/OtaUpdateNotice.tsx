@@ -14,7 +14,7 @@ const TITLES: Partial<Record<OtaControllerSnapshot["status"], string>> = {
 };
 
 /** Shows an update that is loading, and lets the user restart on it now or at the next visit. */
-export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
+export function OtaUpdateNotice() {
   const { status, pointer, message } = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
   const { downloadProgress } = useOtaUpdates();
   const title = TITLES[status];
@@ -35,31 +35,20 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
     otaController.later();
   };
 
-  const muted = { isDarkMode, color: "textMuted" } as const;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        {title}
-      </SVText>
+    <SVSurface bordered style={styles.card}>
+      <SVText type="section">{title}</SVText>
       {details.filter(Boolean).map((detail) => (
-        <SVText key={detail} {...muted}>
+        <SVText key={detail} color="textMuted">
           {bidiLtr(detail)}
         </SVText>
       ))}
-      {message ? <SVText {...muted}>{message}</SVText> : null}
+      {message ? <SVText color="textMuted">{message}</SVText> : null}
       {status === "ready" && (
         <>
           <View style={styles.buttons}>
+            <SVButton compact answers title="تطبيق الآن" style={styles.button} onPress={apply} />
             <SVButton
-              isDarkMode={isDarkMode}
-              compact
-              answers
-              title="تطبيق الآن"
-              style={styles.button}
-              onPress={apply}
-            />
-            <SVButton
-              isDarkMode={isDarkMode}
               compact
               answers
               variant="secondary"
@@ -68,7 +57,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
               onPress={later}
             />
           </View>
-          <SVText {...muted} type="meta">
+          <SVText color="textMuted" type="meta">
             لاحقًا: سيُطبّق تلقائيًا عند دخولك إلى التطبيق مجددًا.
           </SVText>
         </>

@@ -8,7 +8,6 @@ import type { FundingCatalog } from "./serverRecords";
 import { WalletMethodsBanner } from "./WalletMethodsBanner";
 
 interface FundingAmountFormProps {
-  isDarkMode: boolean;
   amount: string;
   onChangeAmount: (amount: string) => void;
   onFieldFocus: () => void;
@@ -21,7 +20,6 @@ interface FundingAmountFormProps {
 }
 
 export function FundingAmountForm({
-  isDarkMode,
   amount,
   onChangeAmount,
   onFieldFocus,
@@ -32,10 +30,9 @@ export function FundingAmountForm({
   availability,
 }: FundingAmountFormProps) {
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      {availability ? <SVNotice isDarkMode={isDarkMode} isBusy={busy} text={availability} /> : null}
+    <SVSurface bordered style={styles.card}>
+      {availability ? <SVNotice isBusy={busy} text={availability} /> : null}
       <SVTextField
-        isDarkMode={isDarkMode}
         ltr
         label="مبلغ الشحن"
         aria-label="مبلغ شحن الرصيد بالريال"
@@ -48,7 +45,7 @@ export function FundingAmountForm({
         placeholder="0"
         inputStyle={styles.amount}
         trailing={
-          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+          <SVText type="section" color="textMuted">
             ر.ي
           </SVText>
         }
@@ -57,7 +54,6 @@ export function FundingAmountForm({
         {fundingPresets(catalog).map((preset) => (
           <SVButton
             key={preset}
-            isDarkMode={isDarkMode}
             compact
             title={formatMoney(preset)}
             variant={amount === String(preset) ? "primary" : "secondary"}
@@ -68,13 +64,12 @@ export function FundingAmountForm({
         ))}
       </View>
       {catalog?.available ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+        <SVText type="label" color="textMuted" align="center">
           {`${formatMoney(catalog.minAmount)} – ${rialsText(catalog.maxAmount, 3)}`}
         </SVText>
       ) : null}
       <WalletMethodsBanner />
       <SVButton
-        isDarkMode={isDarkMode}
         title="المتابعة إلى الدفع"
         icon="arrow-back"
         loading={busy}

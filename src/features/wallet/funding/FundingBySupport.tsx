@@ -3,19 +3,14 @@ import { contactSupport } from "../../../frame/contactSupport";
 import { SV_SPACE, SVButton, SVCopyValue, SVSurface, SVText } from "../../../ui";
 
 /** For accounts that can't pay through the checkout. */
-export function FundingBySupport({ isDarkMode, accountId }: { isDarkMode: boolean; accountId: string }) {
+export function FundingBySupport({ accountId }: { accountId: string }) {
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode}>
+    <SVSurface bordered style={styles.card}>
+      <SVText>
         الدفع من التطبيق متاح للحسابات الشمالية فقط. لشحن رصيدك تواصل مع الدعم، واذكر رقم حسابك والمبلغ.
       </SVText>
-      <SVCopyValue isDarkMode={isDarkMode} label="رقم الحساب" value={accountId} />
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="تواصل معنا عبر واتساب"
-        icon="logo-whatsapp"
-        onPress={contactSupport}
-      />
+      <SVCopyValue label="رقم الحساب" value={accountId} />
+      <SVButton title="تواصل معنا عبر واتساب" icon="logo-whatsapp" onPress={contactSupport} />
     </SVSurface>
   );
 }

@@ -5,7 +5,6 @@ import { isPaymentFinal } from "./paymentRules";
 import type { FundingPayment } from "./serverRecords";
 
 interface FundingDetailSheetProps {
-  isDarkMode: boolean;
   payment: FundingPayment;
   busy: boolean;
   error: string;
@@ -14,17 +13,9 @@ interface FundingDetailSheetProps {
 }
 
 /** One payment of the history. */
-export function FundingDetailSheet({
-  isDarkMode,
-  payment,
-  busy,
-  error,
-  onVerify,
-  onClose,
-}: FundingDetailSheetProps) {
+export function FundingDetailSheet({ payment, busy, error, onVerify, onClose }: FundingDetailSheetProps) {
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="تفاصيل الدفع"
       visible
       keyboardAware={false}
@@ -32,18 +23,17 @@ export function FundingDetailSheet({
       testID="funding-detail"
     >
       <ScrollView contentContainerStyle={styles.content}>
-        <FundingReceipt isDarkMode={isDarkMode} payment={payment}>
+        <FundingReceipt payment={payment}>
           {isPaymentFinal(payment) ? null : (
             <SVButton
-              isDarkMode={isDarkMode}
               title="تحقق من الدفع"
               icon="refresh"
               loading={busy}
               onPress={() => onVerify(payment.requestId ?? "")}
             />
           )}
-          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
-          <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="secondary" onPress={onClose} />
+          {error ? <SVNotice tone="danger" text={error} /> : null}
+          <SVButton title="إغلاق" variant="secondary" onPress={onClose} />
         </FundingReceipt>
       </ScrollView>
     </SVSafeModal>

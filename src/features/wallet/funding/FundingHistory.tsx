@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVButton,
   SVIcon,
@@ -10,14 +10,13 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { formatDateTime, formatMoney } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";
 
 interface FundingHistoryProps {
-  isDarkMode: boolean;
   rows: readonly FundingPayment[];
   /** If false, an empty `rows` doesn't mean that there are no payments. */
   isLoaded: boolean;
@@ -29,7 +28,6 @@ interface FundingHistoryProps {
 }
 
 export function FundingHistory({
-  isDarkMode,
   rows,
   isLoaded,
   busy,
@@ -38,15 +36,14 @@ export function FundingHistory({
   onRefresh,
   onSelect,
 }: FundingHistoryProps) {
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   return (
     <View style={styles.section}>
       <View style={styles.bothEnds}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        <SVText type="section" role="heading">
           سجل الشحن
         </SVText>
         <SVButton
-          isDarkMode={isDarkMode}
           compact
           variant="ghost"
           icon="refresh"
@@ -55,16 +52,15 @@ export function FundingHistory({
           onPress={onRefresh}
         />
       </View>
-      <SVSurface isDarkMode={isDarkMode} bordered>
+      <SVSurface bordered>
         {rows.length === 0 ? (
-          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+          <SVText color="textMuted" align="center" style={styles.empty}>
             {emptyText(isLoaded, busy)}
           </SVText>
         ) : (
           rows.map((payment, index) => (
             <HistoryRow
               key={payment.reference}
-              isDarkMode={isDarkMode}
               payment={payment}
               divider={index > 0}
               onPress={() => onSelect(payment)}
@@ -72,7 +68,7 @@ export function FundingHistory({
           ))
         )}
       </SVSurface>
-      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} loading={busy} onPress={onMore} />
+      <SVLoadMoreFooter hasMore={hasMore} loading={busy} onPress={onMore} />
     </View>
   );
 }
@@ -83,15 +79,14 @@ function emptyText(isLoaded: boolean, busy: boolean): string {
 }
 
 interface HistoryRowProps {
-  isDarkMode: boolean;
   payment: FundingPayment;
   divider: boolean;
   onPress: () => void;
 }
 
-function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+function HistoryRow({ payment, divider, onPress }: HistoryRowProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const { title, icon, tone } = fundingOutcome(payment);
   const reference = fundingReference(payment);
   const amount = formatMoney(payment.amount);
@@ -105,14 +100,12 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
       <SVIcon name={icon} size={22} color={colors[tone]} />
       <View style={styles.texts}>
         <View style={styles.bothEnds}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={[styles.strong, styles.title]}>
+          <SVText numberOfLines={1} style={[styles.strong, styles.title]}>
             {title}
           </SVText>
-          <SVText isDarkMode={isDarkMode} style={styles.strong}>
-            {rialsText(payment.amount, 3)}
-          </SVText>
+          <SVText style={styles.strong}>{rialsText(payment.amount, 3)}</SVText>
         </View>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+        <SVText type="label" color="textMuted" numberOfLines={1}>
           {[reference, moment]
             .filter(Boolean)
             .map((part) => bidiLtr(part))
@@ -124,7 +117,7 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
   );
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     section: { gap: space[2] },
     bothEnds: { ...row, justifyContent: "space-between", gap: space[2] },

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVCopyValue,
   SVIcon,
@@ -11,7 +11,7 @@ import {
   SVReadTogether,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../ui";
 import { formatDateTime } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
@@ -19,7 +19,6 @@ import { isPaymentFinal } from "./paymentRules";
 import type { FundingPayment } from "./serverRecords";
 
 interface FundingReceiptProps {
-  isDarkMode: boolean;
   payment: FundingPayment | null;
   /** Shown until the server has sent the payment. */
   requestedAmount?: string;
@@ -35,27 +34,27 @@ const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جها�
 const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
 
 export function FundingReceipt(props: FundingReceiptProps) {
-  const { isDarkMode, payment, requestedAmount, confirming = false, startedElsewhere, children } = props;
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const { payment, requestedAmount, confirming = false, startedElsewhere, children } = props;
+  const styles = useStyles();
   const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
   const isOver = isPaymentFinal(payment);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <SVLiveRegion style={styles.outcome}>
         <View style={styles.circle}>
-          <SVIcon name={icon} size={34} color={getSVTheme(isDarkMode).colors[tone]} />
+          <SVIcon name={icon} size={34} color={colors[tone]} />
         </View>
-        <SVText isDarkMode={isDarkMode} type="title" align="center">
+        <SVText type="title" align="center">
           {title}
         </SVText>
         {detail ? (
-          <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          <SVText color="textSecondary" align="center">
             {detail}
           </SVText>
         ) : null}
         {startedElsewhere ? (
           <SVNotice
-            isDarkMode={isDarkMode}
             tone={isOver ? "warning" : "info"}
             text={isOver ? `${STARTED_ELSEWHERE} ${NOT_YOURS}` : STARTED_ELSEWHERE}
             style={styles.notice}
@@ -63,9 +62,9 @@ export function FundingReceipt(props: FundingReceiptProps) {
         ) : null}
       </SVLiveRegion>
       {payment ? (
-        <PaymentFacts isDarkMode={isDarkMode} payment={payment} />
+        <PaymentFacts payment={payment} />
       ) : requestedAmount ? (
-        <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
+        <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(requestedAmount, 3)}
         </SVText>
       ) : null}
@@ -74,35 +73,31 @@ export function FundingReceipt(props: FundingReceiptProps) {
   );
 }
 
-function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: FundingPayment }) {
-  const styles = stylesOf(isDarkMode);
+function PaymentFacts({ payment }: { payment: FundingPayment }) {
+  const styles = useStyles();
   const { amount, createdAt, credited, mode, balanceAfter } = payment;
   return (
     <View style={styles.facts}>
-      <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
+      <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
         {rialsText(amount, 3)}
       </SVText>
       {createdAt ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" ltr>
+        <SVText type="label" color="textMuted" align="center" ltr>
           {formatDateTime(createdAt)}
         </SVText>
       ) : null}
-      <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم العملية" value={fundingReference(payment)} />
+      <SVCopyValue prominent label="رقم العملية" value={fundingReference(payment)} />
       {credited && mode !== "test" && balanceAfter !== undefined ? (
         <SVReadTogether style={styles.balance}>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            الرصيد بعد الشحن
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="section">
-            {rialsText(balanceAfter, 3)}
-          </SVText>
+          <SVText color="textSecondary">الرصيد بعد الشحن</SVText>
+          <SVText type="section">{rialsText(balanceAfter, 3)}</SVText>
         </SVReadTogether>
       ) : null}
     </View>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
     outcome: { gap: space[1] },

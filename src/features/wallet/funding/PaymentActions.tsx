@@ -4,7 +4,6 @@ import type { PaymentController } from "./paymentController";
 import { isPaymentFinal } from "./paymentRules";
 
 interface PaymentActionsProps {
-  isDarkMode: boolean;
   state: FundingState;
   controller: PaymentController | null;
   /** Top-ups can be made now, on this phone and by this account. */
@@ -13,23 +12,16 @@ interface PaymentActionsProps {
 }
 
 /** What can be done about the payment on the main card. */
-export function PaymentActions({ isDarkMode, state, controller, usable, onNewPayment }: PaymentActionsProps) {
+export function PaymentActions({ state, controller, usable, onNewPayment }: PaymentActionsProps) {
   const { phase, busy, payment, canResume, canRecoverRequest } = state;
   const isPending = phase === "pending";
   return (
     <>
       {isPending ? (
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="تحديث الحالة"
-          icon="refresh"
-          loading={busy}
-          onPress={() => controller?.verify()}
-        />
+        <SVButton title="تحديث الحالة" icon="refresh" loading={busy} onPress={() => controller?.verify()} />
       ) : null}
       {isPending && usable && canResume ? (
         <SVButton
-          isDarkMode={isDarkMode}
           title="متابعة الدفع"
           variant="secondary"
           answers
@@ -39,7 +31,6 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
       ) : null}
       {isPending && usable && canRecoverRequest ? (
         <SVButton
-          isDarkMode={isDarkMode}
           title="استعادة الطلب"
           variant="ghost"
           answers
@@ -49,7 +40,6 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
       ) : null}
       {isPaymentFinal(payment) || (usable && isPending && payment) ? (
         <SVButton
-          isDarkMode={isDarkMode}
           title="شحن جديد"
           variant={isPending ? "ghost" : "primary"}
           answers={payment?.state}

@@ -30,16 +30,14 @@ import { PaymentActions } from "./PaymentActions";
 import type { FundingPayment } from "./serverRecords";
 import { useMirvaloPayment } from "./useMirvaloPayment";
 
-type WalletFundingScreenProps = Pick<ScreenProps, "navigation">;
-
 /** Tops up the wallet through the payment gateway. Drops typed texts when the account or its region changes. */
-export function WalletFundingScreen({ navigation }: WalletFundingScreenProps) {
+export function WalletFundingScreen({ navigation }: ScreenProps) {
   const { userInfo } = useApp();
   return <WalletFunding key={`${getAccountScope(userInfo)}:${userInfo?.region}`} navigation={navigation} />;
 }
 
-function WalletFunding({ navigation }: WalletFundingScreenProps) {
-  const { isDarkMode, userInfo } = useApp();
+function WalletFunding({ navigation }: ScreenProps) {
+  const { userInfo } = useApp();
   const { state, controller } = useMirvaloPayment(userInfo);
   const { phase, busy, error, catalog, payment, history } = state;
   const [amount, setAmount] = useState("");
@@ -71,22 +69,17 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
   }
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
-      <SVTopBar isDarkMode={isDarkMode} title="اشحن رصيدك" onBack={navigation.goBack} />
+    <SVPage safeBottom>
+      <SVTopBar title="اشحن رصيدك" onBack={navigation.goBack} />
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
             <SVReadTogether style={styles.balance}>
-              <SVText isDarkMode={isDarkMode} color="textSecondary">
-                رصيدك المتاح
-              </SVText>
-              <SVText isDarkMode={isDarkMode} type="title">
-                {rialsText(userInfo?.balance, 3)}
-              </SVText>
+              <SVText color="textSecondary">رصيدك المتاح</SVText>
+              <SVText type="title">{rialsText(userInfo?.balance, 3)}</SVText>
             </SVReadTogether>
             {payment || phase === "pending" ? (
               <FundingReceipt
-                isDarkMode={isDarkMode}
                 payment={payment}
                 requestedAmount={state.requestedAmount}
                 // While its page can still be paid, nothing may have been paid yet.
@@ -94,7 +87,6 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 startedElsewhere={state.startedElsewhere}
               >
                 <PaymentActions
-                  isDarkMode={isDarkMode}
                   state={state}
                   controller={controller}
                   usable={isUsable}
@@ -102,13 +94,9 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 />
               </FundingReceipt>
             ) : !isEligible ? (
-              <FundingBySupport
-                isDarkMode={isDarkMode}
-                accountId={text(userInfo?.id || userInfo?.unique_id)}
-              />
+              <FundingBySupport accountId={text(userInfo?.id || userInfo?.unique_id)} />
             ) : (
               <FundingAmountForm
-                isDarkMode={isDarkMode}
                 amount={amount}
                 onChangeAmount={setAmount}
                 onFieldFocus={onFieldFocus}
@@ -121,7 +109,6 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
             )}
             {phase === "blocked" && isEligible ? (
               <SVButton
-                isDarkMode={isDarkMode}
                 compact
                 variant="ghost"
                 title="إعادة المحاولة"
@@ -131,12 +118,11 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
             ) : null}
             {error ? (
               <View role="alert">
-                <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} />
+                <SVNotice tone="danger" text={error} />
               </View>
             ) : null}
             {catalog?.trackingAvailable || history.length > 0 ? (
               <FundingHistory
-                isDarkMode={isDarkMode}
                 rows={history}
                 isLoaded={state.isHistoryLoaded}
                 busy={busy}
@@ -154,7 +140,6 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
       </SVKeyboardForm>
       {detail ? (
         <FundingDetailSheet
-          isDarkMode={isDarkMode}
           payment={detail}
           busy={busy}
           error={error}

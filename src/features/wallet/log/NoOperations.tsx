@@ -6,7 +6,6 @@ import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
 
 interface NoOperationsProps {
-  isDarkMode: boolean;
   feed: OperationsFeed;
   list: ReturnType<typeof useOperationsList>;
   onRefresh: () => void;
@@ -16,21 +15,15 @@ interface NoOperationsProps {
  * Shown if the list is empty, and says why. An agent who checks a payment must not take a missing operation for one
  * that was never made.
  */
-export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperationsProps) {
+export function NoOperations({ feed, list, onRefresh }: NoOperationsProps) {
   if (!feed.initialized && !feed.initialLoading) {
     return (
       <SVEmptyState
-        isDarkMode={isDarkMode}
         icon="cloud-offline-outline"
         title="لم يُحدَّث السجل بعد"
         description="قد تكون العملية منفّذة ولا تظهر هنا. تحقق من الاتصال ثم حدّث السجل."
       >
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="إعادة المحاولة"
-          loading={feed.refreshing}
-          onPress={onRefresh}
-        />
+        <SVButton title="إعادة المحاولة" loading={feed.refreshing} onPress={onRefresh} />
       </SVEmptyState>
     );
   }
@@ -39,7 +32,6 @@ export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperations
   const isNarrowed = [range, status, category].some((chosen) => chosen !== "all");
   return (
     <SVEmptyState
-      isDarkMode={isDarkMode}
       icon="receipt-outline"
       title={searchedUntil ? "لم يكتمل البحث" : "لا توجد عمليات مطابقة"}
       description={
@@ -50,7 +42,6 @@ export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperations
     >
       {isNarrowed ? (
         <SVButton
-          isDarkMode={isDarkMode}
           variant="secondary"
           title="البحث في كل العمليات"
           onPress={() => changeFilters(EVERY_OPERATION)}

@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, nameText, row, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../ui";
+import { makeStyles, nameText, row, SVIcon, SVPressable, SVSpinner, SVText, useSVTheme } from "../../../ui";
 import { formatDateTime } from "../formats";
 import {
   categoryIcon,
@@ -13,7 +13,6 @@ import {
 } from "./operationDisplay";
 
 interface OperationRowProps {
-  isDarkMode: boolean;
   operation: OperationRecord;
   onOpen: (operation: OperationRecord) => void;
   onReread: (operation: OperationRecord) => void;
@@ -22,16 +21,15 @@ interface OperationRowProps {
 }
 
 export const OperationRow = memo(function OperationRow({
-  isDarkMode,
   operation,
   onOpen,
   onReread,
   rereadKey,
 }: OperationRowProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const status = statusDisplay(operation);
-  const detail = { isDarkMode, type: "label", color: "textMuted" } as const;
+  const detail = { type: "label", color: "textMuted" } as const;
   return (
     <View style={styles.card}>
       <SVPressable onPress={() => onOpen(operation)} style={styles.operation}>
@@ -39,7 +37,7 @@ export const OperationRow = memo(function OperationRow({
           <SVIcon name={categoryIcon(operation)} size={19} color={colors.primary} />
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+          <SVText numberOfLines={1} style={styles.title}>
             {operation.title}
           </SVText>
           <View style={styles.details}>
@@ -53,10 +51,10 @@ export const OperationRow = memo(function OperationRow({
           </View>
         </View>
         <View>
-          <SVText isDarkMode={isDarkMode} align="left" style={styles.amount}>
+          <SVText align="left" style={styles.amount}>
             {signedMoney(operation)}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color={status.color} align="left">
+          <SVText type="label" color={status.color} align="left">
             {status.label}
           </SVText>
         </View>
@@ -79,7 +77,7 @@ export const OperationRow = memo(function OperationRow({
   );
 });
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     card: {
       ...row,

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, SVText } from "../../../ui";
+import { SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, SVText, useSVTheme } from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";
@@ -11,7 +11,6 @@ import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
 
 interface OperationsTabProps {
-  isDarkMode: boolean;
   feed: OperationsFeed;
   list: ReturnType<typeof useOperationsList>;
   onRefresh: () => void;
@@ -20,27 +19,13 @@ interface OperationsTabProps {
   rereadKey: string;
 }
 
-export function OperationsTab({
-  isDarkMode,
-  feed,
-  list,
-  onRefresh,
-  onOpen,
-  onReread,
-  rereadKey,
-}: OperationsTabProps) {
+export function OperationsTab({ feed, list, onRefresh, onOpen, onReread, rereadKey }: OperationsTabProps) {
   if (feed.initialLoading && !feed.items.length) {
-    return <LoadingOperations isDarkMode={isDarkMode} />;
+    return <LoadingOperations />;
   }
 
   const renderOperation = ({ item }: { item: OperationRecord }) => (
-    <OperationRow
-      isDarkMode={isDarkMode}
-      operation={item}
-      onOpen={onOpen}
-      onReread={onReread}
-      rereadKey={rereadKey}
-    />
+    <OperationRow operation={item} onOpen={onOpen} onReread={onReread} rereadKey={rereadKey} />
   );
   const { filters, changeFilters } = list;
   return (
@@ -52,19 +37,16 @@ export function OperationsTab({
         <View style={styles.header}>
           {feed.initialized || feed.initialLoading || !list.visible.length ? null : (
             <SVNotice
-              isDarkMode={isDarkMode}
               tone="warning"
               text="قد تنقص هذه القائمة أحدث العمليات. تحقق من الاتصال ثم حدّث السجل."
             />
           )}
           <SearchBox
-            isDarkMode={isDarkMode}
             text={filters.search}
             onChange={(search) => changeFilters({ search })}
             placeholder="رقم، خدمة أو مرجع عملية"
           />
           <FilterRow
-            isDarkMode={isDarkMode}
             layout="page"
             caption="الفترة"
             filters={OPERATION_RANGE_FILTERS}
@@ -72,7 +54,6 @@ export function OperationsTab({
             onChange={(range) => changeFilters({ range })}
           />
           <FilterRow
-            isDarkMode={isDarkMode}
             layout="page"
             caption="الحالة"
             filters={OPERATION_STATUS_FILTERS}
@@ -80,7 +61,6 @@ export function OperationsTab({
             onChange={(status) => changeFilters({ status })}
           />
           <FilterRow
-            isDarkMode={isDarkMode}
             layout="page"
             caption="التصنيف"
             filters={CATEGORY_FILTERS}
@@ -91,14 +71,13 @@ export function OperationsTab({
       }
       ListEmptyComponent={
         feed.refreshing ? (
-          <LoadingOperations isDarkMode={isDarkMode} />
+          <LoadingOperations />
         ) : (
-          <NoOperations isDarkMode={isDarkMode} feed={feed} list={list} onRefresh={onRefresh} />
+          <NoOperations feed={feed} list={list} onRefresh={onRefresh} />
         )
       }
       ListFooterComponent={
         <SVLoadMoreFooter
-          isDarkMode={isDarkMode}
           label="تحميل 20 عملية أقدم"
           hasMore={list.hasOlder}
           loading={feed.loadingMore}
@@ -118,13 +97,12 @@ export function OperationsTab({
   );
 }
 
-function LoadingOperations({ isDarkMode }: { isDarkMode: boolean }) {
+function LoadingOperations() {
+  const { colors } = useSVTheme();
   return (
     <View style={styles.loading}>
-      <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} color="textMuted">
-        جاري تحميل العمليات...
-      </SVText>
+      <SVSpinner color={colors.primary} />
+      <SVText color="textMuted">جاري تحميل العمليات...</SVText>
     </View>
   );
 }

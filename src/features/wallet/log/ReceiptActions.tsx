@@ -9,13 +9,12 @@ import { row, SV_SPACE, SVButton } from "../../../ui";
 import { buildReceiptHtml, buildReceiptText } from "./receipt";
 
 interface ReceiptActionsProps {
-  isDarkMode: boolean;
   operation: OperationRecord;
   userInfo: UserInfo | null;
 }
 
 /** Shares the receipt with the customer, as text or on paper. */
-export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActionsProps) {
+export function ReceiptActions({ operation, userInfo }: ReceiptActionsProps) {
   const [isPrinting, runAlone] = useOneAtATime();
 
   const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
@@ -29,7 +28,6 @@ export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActio
   return (
     <View style={styles.actions}>
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         title="مشاركة"
         icon="share-social-outline"
@@ -37,7 +35,6 @@ export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActio
         style={styles.action}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         title="PDF"
         icon="document-text-outline"

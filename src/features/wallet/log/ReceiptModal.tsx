@@ -5,6 +5,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
 import {
+  makeStyles,
   nameText,
   row,
   SVButton,
@@ -13,7 +14,6 @@ import {
   SVSafeModal,
   SVSheetHead,
   SVText,
-  themedStyles,
 } from "../../../ui";
 import { formatDateTime } from "../formats";
 import {
@@ -27,7 +27,6 @@ import {
 import { ReceiptActions } from "./ReceiptActions";
 
 interface ReceiptModalProps {
-  isDarkMode: boolean;
   operation: OperationRecord | null;
   userInfo: UserInfo | null;
   onClose: () => void;
@@ -36,28 +35,13 @@ interface ReceiptModalProps {
 }
 
 /** The details of one operation, to be read, checked again or handed to the customer. */
-export function ReceiptModal({
-  isDarkMode,
-  operation,
-  userInfo,
-  onClose,
-  onReread,
-  rereadKey,
-}: ReceiptModalProps) {
+export function ReceiptModal({ operation, userInfo, onClose, onReread, rereadKey }: ReceiptModalProps) {
+  const styles = useStyles();
   if (!operation) return null;
-
-  const styles = stylesOf(isDarkMode);
   const status = statusDisplay(operation);
   return (
-    <SVSafeModal
-      isDarkMode={isDarkMode}
-      label="تفاصيل العملية"
-      visible
-      onRequestClose={onClose}
-      maxHeight="86%"
-    >
+    <SVSafeModal label="تفاصيل العملية" visible onRequestClose={onClose} maxHeight="86%">
       <SVSheetHead
-        isDarkMode={isDarkMode}
         icon={categoryIcon(operation)}
         title="تفاصيل العملية"
         subtitle={operation.title}
@@ -65,34 +49,22 @@ export function ReceiptModal({
       />
       <ScrollView contentContainerStyle={styles.content}>
         <SVReadTogether style={styles.status}>
-          <SVText isDarkMode={isDarkMode} color="textMuted">
-            الحالة
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="section" color={status.color}>
+          <SVText color="textMuted">الحالة</SVText>
+          <SVText type="section" color={status.color}>
             {status.label}
           </SVText>
         </SVReadTogether>
-        <Detail isDarkMode={isDarkMode} label="الخدمة" value={operation.title} />
+        <Detail label="الخدمة" value={operation.title} />
         <Detail
-          isDarkMode={isDarkMode}
           label={operation.category === "wallet" ? "العميل / التفاصيل" : "الرقم / الهدف"}
           value={targetText(operation)}
         />
-        <Detail isDarkMode={isDarkMode} label="المبلغ" value={signedMoney(operation)} />
+        <Detail label="المبلغ" value={signedMoney(operation)} />
         {operation.balanceAfter !== null ? (
-          <Detail
-            isDarkMode={isDarkMode}
-            label="الرصيد بعد العملية"
-            value={rialsText(operation.balanceAfter, 3)}
-          />
+          <Detail label="الرصيد بعد العملية" value={rialsText(operation.balanceAfter, 3)} />
         ) : null}
-        <Detail
-          isDarkMode={isDarkMode}
-          label="التاريخ"
-          value={bidiLtr(formatDateTime(operation.timestamp))}
-        />
+        <Detail label="التاريخ" value={bidiLtr(formatDateTime(operation.timestamp))} />
         <SVCopyValue
-          isDarkMode={isDarkMode}
           prominent
           label="رقم العملية"
           value={publicOperationReference(operation)}
@@ -100,7 +72,6 @@ export function ReceiptModal({
         />
         {isPending(operation) ? (
           <SVButton
-            isDarkMode={isDarkMode}
             title="تحديث الحالة"
             icon="refresh-outline"
             disabled={rereadKey !== "" && rereadKey !== operationKey(operation)}
@@ -109,27 +80,25 @@ export function ReceiptModal({
             style={styles.reread}
           />
         ) : null}
-        <ReceiptActions isDarkMode={isDarkMode} operation={operation} userInfo={userInfo} />
+        <ReceiptActions operation={operation} userInfo={userInfo} />
       </ScrollView>
     </SVSafeModal>
   );
 }
 
-function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
-  const styles = stylesOf(isDarkMode);
+function Detail({ label, value }: { label: string; value: string }) {
+  const styles = useStyles();
   return (
     <SVReadTogether style={styles.detail}>
-      <SVText isDarkMode={isDarkMode} color="textMuted">
-        {label}
-      </SVText>
-      <SVText isDarkMode={isDarkMode} selectable style={styles.value}>
+      <SVText color="textMuted">{label}</SVText>
+      <SVText selectable style={styles.value}>
         {value}
       </SVText>
     </SVReadTogether>
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     content: { paddingHorizontal: space.page, paddingBottom: space[4] },
     status: {

@@ -6,7 +6,6 @@ import { useLatestOnly } from "../../../frame/useLatestOnly";
 import { errorText } from "../../../lib/errors";
 import { showAlert } from "../../../platform/alert";
 import {
-  getSVTheme,
   SV_SPACE,
   SVIconButton,
   SVPage,
@@ -14,6 +13,7 @@ import {
   type SVTab,
   SVTabs,
   SVTopBar,
+  useSVTheme,
 } from "../../../ui";
 import { ReportTab } from "../report/ReportTab";
 import { useFinanceReport } from "../report/useFinanceReport";
@@ -31,8 +31,9 @@ const TABS: readonly SVTab<LogTab>[] = [
 ];
 
 /** The account's operations and its finance report. */
-export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode, userInfo } = useApp();
+export default function TransactionsScreen({ navigation }: ScreenProps) {
+  const { colors } = useSVTheme();
+  const { userInfo } = useApp();
   const [tab, setTab] = useState<LogTab>("operations");
   const feed = useOperationsFeed(userInfo);
   const list = useOperationsList(feed);
@@ -51,28 +52,21 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
   }
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
+    <SVPage safeBottom>
       <SVTopBar
-        isDarkMode={isDarkMode}
         title="العمليات"
         onBack={navigation.goBack}
         right={
           feed.refreshing || feed.initialLoading ? (
-            <SVSpinner label="جاري تحديث السجل" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري تحديث السجل" color={colors.primary} />
           ) : (
-            <SVIconButton
-              isDarkMode={isDarkMode}
-              icon="refresh-outline"
-              label="تحديث سجل العمليات"
-              onPress={refresh}
-            />
+            <SVIconButton icon="refresh-outline" label="تحديث سجل العمليات" onPress={refresh} />
           )
         }
       />
-      <SVTabs isDarkMode={isDarkMode} tabs={TABS} selected={tab} onSelect={setTab} style={styles.tabs} />
+      <SVTabs tabs={TABS} selected={tab} onSelect={setTab} style={styles.tabs} />
       {tab === "operations" ? (
         <OperationsTab
-          isDarkMode={isDarkMode}
           feed={feed}
           list={list}
           onRefresh={refresh}
@@ -81,10 +75,9 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
           rereadKey={rereadKey}
         />
       ) : (
-        <ReportTab isDarkMode={isDarkMode} finance={finance} />
+        <ReportTab finance={finance} />
       )}
       <ReceiptModal
-        isDarkMode={isDarkMode}
         operation={openOperation}
         userInfo={userInfo}
         onClose={() => setOpenOperation(null)}

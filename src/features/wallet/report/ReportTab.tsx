@@ -18,11 +18,10 @@ import { ReportSummary } from "./ReportSummary";
 import type { useFinanceReport } from "./useFinanceReport";
 
 interface ReportTabProps {
-  isDarkMode: boolean;
   finance: ReturnType<typeof useFinanceReport>;
 }
 
-export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
+export function ReportTab({ finance }: ReportTabProps) {
   const { choices, change, message, report } = finance;
   const scrollView = useRef<ScrollView>(null);
   const buttonTop = useRef(0);
@@ -36,12 +35,9 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
     <SVKeyboardForm contentContainerStyle={styles.content} scrollRef={scrollView}>
       {(onFocus) => (
         <>
-          <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-            <SVText isDarkMode={isDarkMode} type="section">
-              الفترة
-            </SVText>
+          <SVSurface bordered style={styles.card}>
+            <SVText type="section">الفترة</SVText>
             <FilterRow
-              isDarkMode={isDarkMode}
               caption="الفترة"
               showCaption={false}
               filters={REPORT_PERIOD_FILTERS}
@@ -51,7 +47,6 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
             {choices.period === "custom" ? (
               <View style={styles.days}>
                 <SVTextField
-                  isDarkMode={isDarkMode}
                   ltr
                   label="من"
                   placeholder="YYYY-MM-DD"
@@ -61,7 +56,6 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
                   style={styles.day}
                 />
                 <SVTextField
-                  isDarkMode={isDarkMode}
                   ltr
                   label="إلى"
                   placeholder="YYYY-MM-DD"
@@ -73,43 +67,36 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
               </View>
             ) : null}
           </SVSurface>
-          <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-            <SVText isDarkMode={isDarkMode} type="section">
-              الفلاتر
-            </SVText>
+          <SVSurface bordered style={styles.card}>
+            <SVText type="section">الفلاتر</SVText>
             <FilterRow
-              isDarkMode={isDarkMode}
               caption="التصنيف"
               filters={CATEGORY_FILTERS}
               activeKey={choices.category}
               onChange={(category) => change({ category })}
             />
             <FilterRow
-              isDarkMode={isDarkMode}
               caption="التأثير المالي"
               filters={KIND_FILTERS}
               activeKey={choices.kind}
               onChange={(kind) => change({ kind })}
             />
             <FilterRow
-              isDarkMode={isDarkMode}
               caption="الحالة"
               filters={STATUS_FILTERS}
               activeKey={choices.status}
               onChange={(status) => change({ status })}
             />
             <SearchBox
-              isDarkMode={isDarkMode}
               text={choices.search}
               onChange={(search) => change({ search })}
               onFocus={onFocus}
               placeholder="رقم، وصف أو مرجع"
             />
           </SVSurface>
-          {message ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={message} /> : null}
+          {message ? <SVNotice tone="danger" text={message} /> : null}
           <View onLayout={({ nativeEvent }) => (buttonTop.current = nativeEvent.layout.y)}>
             <SVButton
-              isDarkMode={isDarkMode}
               title="عرض التقرير"
               icon="analytics-outline"
               loading={finance.loading}
@@ -117,12 +104,7 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
             />
           </View>
           {report ? (
-            <ReportSummary
-              isDarkMode={isDarkMode}
-              report={report}
-              exporting={finance.exporting}
-              onExport={finance.exportReport}
-            />
+            <ReportSummary report={report} exporting={finance.exporting} onExport={finance.exportReport} />
           ) : null}
         </>
       )}

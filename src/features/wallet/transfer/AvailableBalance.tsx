@@ -1,22 +1,14 @@
 import { StyleSheet } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SV_SPACE, SVIcon, SVReadTogether, SVText } from "../../../ui";
+import { row, SV_SPACE, SVIcon, SVReadTogether, SVText, useSVTheme } from "../../../ui";
 
-export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {
+export function AvailableBalance({ balance }: { balance: unknown }) {
+  const { colors } = useSVTheme();
   return (
     <SVReadTogether style={styles.strip}>
-      <SVIcon name="wallet-outline" size={20} color={getSVTheme(isDarkMode).colors.primary} />
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        الرصيد المتاح
-      </SVText>
-      <SVText
-        isDarkMode={isDarkMode}
-        type="title"
-        align="left"
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={styles.amount}
-      >
+      <SVIcon name="wallet-outline" size={20} color={colors.primary} />
+      <SVText color="textSecondary">الرصيد المتاح</SVText>
+      <SVText type="title" align="left" numberOfLines={1} adjustsFontSizeToFit style={styles.amount}>
         {rialsText(balance, 3)}
       </SVText>
     </SVReadTogether>

@@ -16,13 +16,13 @@ import { useCustomerTransfer } from "./useCustomerTransfer";
 const NO_TEXTS: TransferTexts = { recipient: "", amount: "" };
 
 /** Transfers balance to another account. The typed texts are dropped when another account signs in. */
-export default function CustomerTransferScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+export default function CustomerTransferScreen({ navigation }: ScreenProps) {
   const { userInfo } = useApp();
   return <CustomerTransfer key={getAccountScope(userInfo)} navigation={navigation} />;
 }
 
-function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode, userInfo } = useApp();
+function CustomerTransfer({ navigation }: ScreenProps) {
+  const { userInfo } = useApp();
   const transfer = useCustomerTransfer(userInfo);
   const { controller, phase, busy, error, isUnreadable, preview, receipt } = transfer;
   const [texts, setTexts] = useState(NO_TEXTS);
@@ -49,17 +49,16 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
   }
 
   return (
-    <SVPage isDarkMode={isDarkMode} safeBottom>
-      <SVTopBar isDarkMode={isDarkMode} title="تحويل رصيد" onBack={navigation.goBack} />
+    <SVPage safeBottom>
+      <SVTopBar title="تحويل رصيد" onBack={navigation.goBack} />
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
-            <AvailableBalance isDarkMode={isDarkMode} balance={userInfo?.balance} />
-            <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-              {phase === "loading" ? <SVButton isDarkMode={isDarkMode} title="جارٍ التحقق" loading /> : null}
+            <AvailableBalance balance={userInfo?.balance} />
+            <SVSurface bordered style={styles.card}>
+              {phase === "loading" ? <SVButton title="جارٍ التحقق" loading /> : null}
               {phase === "form" ? (
                 <TransferForm
-                  isDarkMode={isDarkMode}
                   texts={texts}
                   onChange={setTexts}
                   onFieldFocus={onFieldFocus}
@@ -69,7 +68,6 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
               ) : null}
               {phase === "preview" && preview ? (
                 <TransferReview
-                  isDarkMode={isDarkMode}
                   preview={preview}
                   recipientText={texts.recipient}
                   busy={busy}
@@ -79,7 +77,6 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
               ) : null}
               {phase === "pending" ? (
                 <TransferPending
-                  isDarkMode={isDarkMode}
                   transfer={transfer.awaited}
                   busy={busy}
                   onCheck={() => controller?.check()}
@@ -87,23 +84,16 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
               ) : null}
               {phase === "completed" && receipt ? (
                 <TransferReceipt
-                  isDarkMode={isDarkMode}
                   receipt={receipt}
                   onNewTransfer={startNewTransfer}
                   onOpenLog={() => navigation.navigate("سجل العمليات")}
                 />
               ) : null}
               {phase === "blocked" ? (
-                <SVButton
-                  isDarkMode={isDarkMode}
-                  title="إعادة التحقق"
-                  loading={busy}
-                  onPress={() => controller?.load()}
-                />
+                <SVButton title="إعادة التحقق" loading={busy} onPress={() => controller?.load()} />
               ) : null}
               {phase === "blocked" && isUnreadable ? (
                 <SVButton
-                  isDarkMode={isDarkMode}
                   title="بدء تحويل جديد"
                   variant="secondary"
                   disabled={busy}
@@ -112,11 +102,7 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
               ) : null}
               {error ? (
                 <View role="alert">
-                  <SVNotice
-                    isDarkMode={isDarkMode}
-                    tone={phase === "pending" ? "warning" : "danger"}
-                    text={error}
-                  />
+                  <SVNotice tone={phase === "pending" ? "warning" : "danger"} text={error} />
                 </View>
               ) : null}
             </SVSurface>

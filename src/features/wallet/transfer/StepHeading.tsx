@@ -2,18 +2,17 @@ import { StyleSheet, View } from "react-native";
 import { row, SVText } from "../../../ui";
 
 interface StepHeadingProps {
-  isDarkMode: boolean;
   step: string;
   title: string;
 }
 
-export function StepHeading({ isDarkMode, step, title }: StepHeadingProps) {
+export function StepHeading({ step, title }: StepHeadingProps) {
   return (
     <View style={styles.heading}>
-      <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.title}>
+      <SVText type="title" role="heading" style={styles.title}>
         {title}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="label" color="primary" ltr>
+      <SVText type="label" color="primary" ltr>
         {step}
       </SVText>
     </View>

@@ -11,7 +11,6 @@ export interface TransferTexts {
 }
 
 interface TransferFormProps {
-  isDarkMode: boolean;
   texts: TransferTexts;
   onChange: (texts: TransferTexts) => void;
   onFieldFocus: () => void;
@@ -19,19 +18,11 @@ interface TransferFormProps {
   onReview: () => void;
 }
 
-export function TransferForm({
-  isDarkMode,
-  texts,
-  onChange,
-  onFieldFocus,
-  busy,
-  onReview,
-}: TransferFormProps) {
+export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: TransferFormProps) {
   return (
     <>
-      <StepHeading isDarkMode={isDarkMode} step="01 / 02" title="تحويل إلى حساب" />
+      <StepHeading step="01 / 02" title="تحويل إلى حساب" />
       <SVTextField
-        isDarkMode={isDarkMode}
         ltr
         label="رقم حساب المستلم"
         value={texts.recipient}
@@ -42,7 +33,6 @@ export function TransferForm({
         placeholder="أدخل رقم حساب المستلم"
       />
       <SVTextField
-        isDarkMode={isDarkMode}
         ltr
         label="المبلغ"
         aria-label="مبلغ التحويل بالريال"
@@ -57,26 +47,20 @@ export function TransferForm({
         placeholder="0"
         inputStyle={styles.amount}
         trailing={
-          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+          <SVText type="section" color="textMuted">
             ريال
           </SVText>
         }
       />
       <SVReadTogether style={styles.terms}>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           الحد الأدنى 100 ريال
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="success">
+        <SVText type="label" color="success">
           دون رسوم
         </SVText>
       </SVReadTogether>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="مراجعة التحويل"
-        icon="arrow-back-outline"
-        loading={busy}
-        onPress={onReview}
-      />
+      <SVButton title="مراجعة التحويل" icon="arrow-back-outline" loading={busy} onPress={onReview} />
     </>
   );
 }

@@ -4,13 +4,12 @@ import { withUnit } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
-import { getSVTheme, row, SVButton, SVIcon, SVText, themedStyles } from "../../../ui";
+import { makeStyles, row, SVButton, SVIcon, SVText, useSVTheme } from "../../../ui";
 import { formatMoney } from "../formats";
 import { StepHeading } from "./StepHeading";
 import { recipientName, type TransferPreview } from "./transferState";
 
 interface TransferReviewProps {
-  isDarkMode: boolean;
   preview: TransferPreview;
   /** As typed, for a server that doesn't name the recipient. */
   recipientText: string;
@@ -19,41 +18,30 @@ interface TransferReviewProps {
   onEdit: () => void;
 }
 
-export function TransferReview({
-  isDarkMode,
-  preview,
-  recipientText,
-  busy,
-  onConfirm,
-  onEdit,
-}: TransferReviewProps) {
-  const styles = stylesOf(isDarkMode);
+export function TransferReview({ preview, recipientText, busy, onConfirm, onEdit }: TransferReviewProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const { id } = asRecord(preview.recipient);
   const amount = formatMoney(preview.amount);
   return (
     <>
-      <StepHeading isDarkMode={isDarkMode} step="02 / 02" title="مراجعة التحويل" />
+      <StepHeading step="02 / 02" title="مراجعة التحويل" />
       <View style={styles.recipient}>
         <View style={styles.avatar}>
-          <SVIcon name="person-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
+          <SVIcon name="person-outline" size={22} color={colors.primary} />
         </View>
         <View style={styles.names}>
-          <SVText isDarkMode={isDarkMode} type="section">
-            {recipientName(preview)}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            {`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}
-          </SVText>
+          <SVText type="section">{recipientName(preview)}</SVText>
+          <SVText color="textSecondary">{`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}</SVText>
         </View>
       </View>
-      <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
+      <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
         {withUnit(amount, "ريال")}
       </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+      <SVText color="textSecondary" align="center">
         تأكد من المستلم والمبلغ قبل التأكيد.
       </SVText>
       <SVButton
-        isDarkMode={isDarkMode}
         title="تأكيد التحويل"
         icon="checkmark-outline"
         loading={busy}
@@ -62,7 +50,6 @@ export function TransferReview({
         onPress={onConfirm}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         compact
         variant="ghost"
         title="تعديل"
@@ -74,7 +61,7 @@ export function TransferReview({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     recipient: {
       ...row,

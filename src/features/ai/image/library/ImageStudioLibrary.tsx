@@ -10,7 +10,6 @@ import { LibraryCard, type LibraryActions } from "./LibraryCard";
 import { libraryRows, type LibraryRow } from "./libraryRows";
 
 interface ImageStudioLibraryProps extends LibraryActions {
-  isDarkMode: boolean;
   library: Pick<AiResultLibrary, "pin">;
   status: ReturnType<typeof libraryStatus>;
   orders: readonly AiImageOrderRecord[];
@@ -23,7 +22,6 @@ interface ImageStudioLibraryProps extends LibraryActions {
 
 /** The account's orders and their results. One of them is open at a time. */
 export function ImageStudioLibrary({
-  isDarkMode,
   library,
   status,
   orders,
@@ -49,7 +47,6 @@ export function ImageStudioLibrary({
   return (
     <>
       <SVButton
-        isDarkMode={isDarkMode}
         title="استعادة السجل"
         icon="sync"
         variant="ghost"
@@ -59,17 +56,11 @@ export function ImageStudioLibrary({
         style={styles.restore}
       />
       {shownRows.length ? null : (
-        <EmptyLibrary
-          isDarkMode={isDarkMode}
-          library={status}
-          icon="images-outline"
-          title="صورك وطلباتك ستظهر هنا"
-        />
+        <EmptyLibrary library={status} icon="images-outline" title="صورك وطلباتك ستظهر هنا" />
       )}
       {shownRows.map((row) => (
         <LibraryCard
           key={row.orderId}
-          isDarkMode={isDarkMode}
           row={row}
           isOpen={row.orderId === openId}
           onToggle={() => toggle(row)}
@@ -77,7 +68,7 @@ export function ImageStudioLibrary({
           {...actions}
         />
       ))}
-      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="صور أقدم" onPress={showMore} />
+      <SVLoadMoreFooter hasMore={hasMore} label="صور أقدم" onPress={showMore} />
     </>
   );
 }

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
 import {
-  getSVTheme,
+  makeStyles,
   row as rowStyle,
   SVButton,
   SVIcon,
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../../ui";
 import { ResultPicture } from "../../shared/controls/ResultPicture";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
@@ -25,35 +25,34 @@ export interface LibraryActions {
 }
 
 interface LibraryCardProps extends LibraryActions {
-  isDarkMode: boolean;
   row: LibraryRow;
   isOpen: boolean;
   onToggle: () => void;
   busy: boolean;
 }
 
-export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...actions }: LibraryCardProps) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+export function LibraryCard({ row, isOpen, onToggle, busy, ...actions }: LibraryCardProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const { order, images } = row;
   const [thumbnail] = images;
   const state = stateOfRow(row);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered>
+    <SVSurface bordered>
       <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
         {thumbnail ? (
-          <ResultPicture isDarkMode={isDarkMode} image={thumbnail} style={styles.thumbnail} />
+          <ResultPicture image={thumbnail} style={styles.thumbnail} />
         ) : (
           <View style={[styles.thumbnail, styles.placeholder]}>
             <SVIcon name="image-outline" size={22} color={colors.textMuted} />
           </View>
         )}
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+          <SVText numberOfLines={1} style={styles.title}>
             {titleOfRow(row)}
           </SVText>
           {state ? (
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVText type="label" color="textMuted">
               {state}
             </SVText>
           ) : null}
@@ -64,7 +63,6 @@ export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...action
         <View style={styles.body}>
           {order?.pending ? (
             <SVAiGenerationStatus
-              isDarkMode={isDarkMode}
               showLabel={false}
               startedAt={serverTime(order.createdAt)}
               checking={busy}
@@ -74,16 +72,14 @@ export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...action
           {images.map((image) => (
             <View key={image.id} style={styles.result}>
               <SVPressable aria-label="معاينة الصورة" onPress={() => actions.onPreview(image)}>
-                <ResultPicture isDarkMode={isDarkMode} image={image} style={styles.picture} />
+                <ResultPicture image={image} style={styles.picture} />
               </SVPressable>
               <SVAiResultActions
-                isDarkMode={isDarkMode}
                 saving={busy}
                 onSave={() => actions.onSave(image)}
                 onShare={() => actions.onShare(image)}
               >
                 <SVButton
-                  isDarkMode={isDarkMode}
                   title="استخدام كمرجع"
                   variant="ghost"
                   compact
@@ -100,7 +96,7 @@ export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...action
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     head: { ...rowStyle, gap: space[3], padding: space[3] },
     thumbnail: { width: 52, height: 52, borderRadius: radius.sm, backgroundColor: colors.surfaceInteractive },

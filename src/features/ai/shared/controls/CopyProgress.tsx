@@ -1,19 +1,19 @@
-import { getSVTheme, SVSpinner, SVText } from "../../../../ui";
+import { SVSpinner, SVText, useSVTheme } from "../../../../ui";
 import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
 
 interface CopyProgressProps {
-  isDarkMode: boolean;
   /** 0 to 1; missing while it is unknown. */
   share?: number | null;
 }
 
 /** The progress of a file's download. */
-export function CopyProgress({ isDarkMode, share }: CopyProgressProps) {
+export function CopyProgress({ share }: CopyProgressProps) {
+  const { colors } = useSVTheme();
   return share ? (
-    <SVText isDarkMode={isDarkMode} type="label" role="progressbar">
+    <SVText type="label" role="progressbar">
       {formatMediaTransferProgress({ progress: share })}
     </SVText>
   ) : (
-    <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
+    <SVSpinner size="small" color={colors.primary} />
   );
 }

@@ -1,12 +1,11 @@
 import { StyleSheet, View } from "react-native";
-import { faded, row, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { faded, makeStyles, row, SVPressable, SVText } from "../../../../ui";
 
 export type MusicQualityTier = "economy" | "professional";
 /** The server's entry for each tier. A tier without an entry is available. */
 export type MusicQualityCapabilities = Partial<Record<MusicQualityTier, { enabled?: unknown }>>;
 
 interface MusicQualityChoiceProps {
-  isDarkMode: boolean;
   value?: MusicQualityTier;
   onChange: (tier: MusicQualityTier) => void;
   capabilities?: MusicQualityCapabilities;
@@ -20,13 +19,12 @@ const TIERS = [
 
 /** The choice of the quality tier. If the chosen tier becomes unavailable, it stays chosen. */
 export function MusicQualityChoice({
-  isDarkMode,
   value = "economy",
   onChange,
   capabilities = {},
   disabled = false,
 }: MusicQualityChoiceProps) {
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   return (
     <View role="radiogroup" aria-label="مستوى الخدمة" style={styles.choice}>
       {TIERS.map(({ tier, title }) => {
@@ -41,11 +39,11 @@ export function MusicQualityChoice({
             onPress={() => onChange(tier)}
             style={[styles.tier, isChosen && styles.chosen, (disabled || isClosed) && faded]}
           >
-            <SVText isDarkMode={isDarkMode} align="center" style={styles.title}>
+            <SVText align="center" style={styles.title}>
               {title}
             </SVText>
             {isClosed ? (
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+              <SVText type="label" color="textMuted" align="center">
                 غير متاح حاليًا
               </SVText>
             ) : null}
@@ -56,7 +54,7 @@ export function MusicQualityChoice({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     choice: { ...row, alignItems: "stretch", gap: space[2] },
     tier: {

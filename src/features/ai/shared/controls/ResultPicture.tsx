@@ -1,18 +1,18 @@
 import { useState } from "react";
 import { StyleSheet, View, type ImageStyle, type StyleProp } from "react-native";
-import { getSVTheme, SVIcon, SVStoredImage } from "../../../../ui";
+import { SVIcon, SVStoredImage, useSVTheme } from "../../../../ui";
 import type { AiResultRecord } from "../library/aiResultRepository";
 import { useIsCopyComing, useResultCopy } from "../library/resultCopies";
 import { CopyProgress } from "./CopyProgress";
 
 interface ResultPictureProps {
-  isDarkMode: boolean;
   image: AiResultRecord & { url: string };
   style?: StyleProp<ImageStyle>;
 }
 
 /** Shows the copy on the phone, so that the picture is downloaded once. The link is only used if there can be no copy. */
-export function ResultPicture({ isDarkMode, image, style }: ResultPictureProps) {
+export function ResultPicture({ image, style }: ResultPictureProps) {
+  const { colors } = useSVTheme();
   const { localUri, url } = image;
   const isComing = useIsCopyComing(image);
   const share = useResultCopy(url)?.share;
@@ -23,12 +23,12 @@ export function ResultPicture({ isDarkMode, image, style }: ResultPictureProps) 
       <SVStoredImage uri={shown} style={style} onError={() => setBroken(shown)} />
       {shown && broken === shown ? (
         <View style={styles.cover}>
-          <SVIcon name="image-outline" size={22} color={getSVTheme(isDarkMode).colors.textMuted} />
+          <SVIcon name="image-outline" size={22} color={colors.textMuted} />
         </View>
       ) : null}
       {isComing ? (
         <View style={styles.cover}>
-          <CopyProgress isDarkMode={isDarkMode} share={share} />
+          <CopyProgress share={share} />
         </View>
       ) : null}
     </View>

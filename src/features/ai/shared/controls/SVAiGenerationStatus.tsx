@@ -1,11 +1,10 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVLiveRegion, SVSpinner, SVText } from "../../../../ui";
+import { row, SV_SPACE, SVButton, SVLiveRegion, SVSpinner, SVText, useSVTheme } from "../../../../ui";
 import { useIsPast } from "../useIsPast";
 import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
 
 interface SVAiGenerationStatusProps {
-  isDarkMode: boolean;
   /** The order's start in epoch ms. Default: the time when it is first shown. */
   startedAt?: number;
   /** Checks the order's status. */
@@ -17,33 +16,22 @@ interface SVAiGenerationStatusProps {
 
 /** A running order. The status check is offered once the order has had time to finish by itself. */
 export function SVAiGenerationStatus({
-  isDarkMode,
   startedAt,
   onCheck,
   checking = false,
   compact = false,
   showLabel = true,
 }: SVAiGenerationStatusProps) {
+  const { colors } = useSVTheme();
   const [firstShownAt] = useState(Date.now);
   const start = Number(startedAt) > 0 ? Number(startedAt) : firstShownAt;
   const isDue = useIsPast(start + MUSIC_MANUAL_CHECK_MS, MUSIC_MANUAL_CHECK_MS);
   return (
     <SVLiveRegion style={[styles.status, compact && styles.compact]}>
-      <SVSpinner size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
-      {showLabel ? (
-        <SVText isDarkMode={isDarkMode} type={compact ? "body" : "section"}>
-          جاري التوليد
-        </SVText>
-      ) : null}
+      <SVSpinner size={compact ? "small" : "large"} color={colors.primary} />
+      {showLabel ? <SVText type={compact ? "body" : "section"}>جاري التوليد</SVText> : null}
       {isDue && onCheck ? (
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="فحص الحالة"
-          variant="secondary"
-          compact
-          loading={checking}
-          onPress={onCheck}
-        />
+        <SVButton title="فحص الحالة" variant="secondary" compact loading={checking} onPress={onCheck} />
       ) : null}
     </SVLiveRegion>
   );

@@ -1,23 +1,21 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVSpinner, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, row, SVSpinner, SVText, useSVTheme } from "../../../../ui";
 
 interface SVAiProgressProps {
-  isDarkMode: boolean;
   title?: string;
   detail?: string;
 }
 
-export function SVAiProgress({ isDarkMode, title = "جاري تنفيذ الطلب", detail }: SVAiProgressProps) {
-  const styles = stylesOf(isDarkMode);
+export function SVAiProgress({ title = "جاري تنفيذ الطلب", detail }: SVAiProgressProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
     <View role="progressbar" aria-label={title} style={styles.banner}>
-      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner size="small" color={colors.primary} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} style={styles.title}>
-          {title}
-        </SVText>
+        <SVText style={styles.title}>{title}</SVText>
         {detail ? (
-          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+          <SVText type="label" color="textSecondary">
             {detail}
           </SVText>
         ) : null}
@@ -26,7 +24,7 @@ export function SVAiProgress({ isDarkMode, title = "جاري تنفيذ الطل
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     banner: {
       ...row,

@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, type SVButtonProps } from "../../../../ui";
 
 interface SVAiResultActionsProps {
-  isDarkMode: boolean;
   /** A button is only shown if its handler is given. */
   onSave?: () => void;
   onShare?: () => void;
@@ -17,7 +16,6 @@ interface SVAiResultActionsProps {
 }
 
 export function SVAiResultActions({
-  isDarkMode,
   onSave,
   onShare,
   onRefresh,
@@ -27,30 +25,16 @@ export function SVAiResultActions({
   saveLabel = "حفظ",
   children,
 }: SVAiResultActionsProps) {
-  const look = { isDarkMode };
   return (
     <View style={styles.actions}>
       {onSave ? (
-        <SVAiResultActionButton
-          {...look}
-          title={saveLabel}
-          icon="download-outline"
-          loading={saving}
-          onPress={onSave}
-        />
+        <SVAiResultActionButton title={saveLabel} icon="download-outline" loading={saving} onPress={onSave} />
       ) : null}
       {onShare ? (
-        <SVAiResultActionButton
-          {...look}
-          title="مشاركة"
-          icon="share-outline"
-          disabled={saving}
-          onPress={onShare}
-        />
+        <SVAiResultActionButton title="مشاركة" icon="share-outline" disabled={saving} onPress={onShare} />
       ) : null}
       {onRefresh ? (
         <SVAiResultActionButton
-          {...look}
           title="تحديث"
           icon="refresh"
           variant="ghost"
@@ -59,14 +43,7 @@ export function SVAiResultActions({
         />
       ) : null}
       {onClose ? (
-        <SVAiResultActionButton
-          {...look}
-          title="إغلاق"
-          icon="close"
-          variant="ghost"
-          answers
-          onPress={onClose}
-        />
+        <SVAiResultActionButton title="إغلاق" icon="close" variant="ghost" answers onPress={onClose} />
       ) : null}
       {children}
     </View>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { createVideoPlayer, VideoView, type VideoStatus } from "../../../../platform/video";
-import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVSpinner, SVText } from "../../../../ui";
+import { DarkMode, ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVSpinner, SVText } from "../../../../ui";
 
 interface SVAiVideoPlayerProps {
   /** A link or a file of the app. */
@@ -83,18 +83,17 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
       ) : null}
       {status === "error" ? (
         <View style={[styles.cover, styles.error]}>
-          <SVIcon name="videocam-off-outline" size={30} color={ON_FILL} />
-          <SVText isDarkMode align="center">
-            تعذر تشغيل الفيديو. تحقق من الاتصال.
-          </SVText>
-          <SVButton
-            isDarkMode
-            title="إعادة المحاولة"
-            label="إعادة تحميل الفيديو"
-            variant="secondary"
-            compact
-            onPress={() => void retry()}
-          />
+          <DarkMode value={true}>
+            <SVIcon name="videocam-off-outline" size={30} color={ON_FILL} />
+            <SVText align="center">تعذر تشغيل الفيديو. تحقق من الاتصال.</SVText>
+            <SVButton
+              title="إعادة المحاولة"
+              label="إعادة تحميل الفيديو"
+              variant="secondary"
+              compact
+              onPress={() => void retry()}
+            />
+          </DarkMode>
         </View>
       ) : null}
     </View>

@@ -3,7 +3,6 @@ import { SVTabs, type SVTab } from "../../../../ui";
 export type AiWorkspaceTab = "create" | "library";
 
 interface SVAiWorkspaceTabsProps {
-  isDarkMode: boolean;
   value: AiWorkspaceTab;
   onChange: (tab: AiWorkspaceTab) => void;
   /** The number of library entries. */
@@ -11,10 +10,10 @@ interface SVAiWorkspaceTabsProps {
 }
 
 /** The two tabs of a studio: order form and library. */
-export function SVAiWorkspaceTabs({ isDarkMode, value, onChange, count = 0 }: SVAiWorkspaceTabsProps) {
+export function SVAiWorkspaceTabs({ value, onChange, count = 0 }: SVAiWorkspaceTabsProps) {
   const tabs: SVTab<AiWorkspaceTab>[] = [
     { key: "create", label: "إنشاء" },
     { key: "library", label: "المكتبة", count },
   ];
-  return <SVTabs isDarkMode={isDarkMode} tabs={tabs} selected={value} onSelect={onChange} />;
+  return <SVTabs tabs={tabs} selected={value} onSelect={onChange} />;
 }

@@ -1,14 +1,13 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, View, type AccessibilityActionEvent } from "react-native";
 import type { AudioStatus } from "../../../../platform/audio";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, ON_FILL, SVIcon, SVPressable, SVSpinner, SVText, useSVTheme } from "../../../../ui";
 import { isLoadingPhase, type AiPlaybackPhase } from "../playback/audioPlayback";
 import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
 import { formatPlaybackTime } from "./formatPlaybackTime";
 import { useSVScrubber } from "./useSVScrubber";
 
 export interface SVAudioTransportProps {
-  isDarkMode: boolean;
   /** The player has loaded this sound. */
   active: boolean;
   status: AudioStatus | null;
@@ -24,7 +23,6 @@ const STEP_SECONDS = 10;
 
 /** Play button, position and duration of a sound. */
 export function SVAudioTransport({
-  isDarkMode,
   active,
   status,
   onPlay,
@@ -34,8 +32,8 @@ export function SVAudioTransport({
   loadingProgress = 0,
 }: SVAudioTransportProps) {
   const [dragged, setDragged] = useState<number | null>(null);
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
 
   const duration = active ? Math.max(0, status?.duration ?? 0) : 0;
   const position = active ? Math.min(duration, Math.max(0, status?.currentTime ?? 0)) : 0;
@@ -95,22 +93,17 @@ export function SVAudioTransport({
             </Pressable>
           </View>
           <View style={styles.times}>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
+            <SVText type="label" color="textMuted" align="left" ltr>
               {formatPlaybackTime(dragged === null ? position : dragged * duration)}
             </SVText>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
+            <SVText type="label" color="textMuted" align="left" ltr>
               {duration > 0 ? formatPlaybackTime(duration) : "—:—"}
             </SVText>
           </View>
         </View>
       </View>
       {active && (error || isWaiting) ? (
-        <SVText
-          isDarkMode={isDarkMode}
-          type="label"
-          aria-live="polite"
-          style={{ color: error ? colors.danger : colors.textMuted }}
-        >
+        <SVText type="label" aria-live="polite" style={{ color: error ? colors.danger : colors.textMuted }}>
           {error ? "تعذر تشغيل المقطع. اضغط تشغيل للمحاولة مرة أخرى." : waitingText(phase, loadingProgress)}
         </SVText>
       ) : null}
@@ -124,7 +117,7 @@ function waitingText(phase: AiPlaybackPhase, progress: number | null): string {
   return progress === null ? preparing : `${preparing} ${formatMediaTransferProgress({ progress })}`;
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     card: {
       gap: space[1],

@@ -3,7 +3,7 @@ import { text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
 import { SVListSelect, type SVListSelectProps } from "./SVListSelect";
 
-type Passed = "isDarkMode" | "label" | "value" | "items" | "onChange" | "disabled";
+type Passed = "label" | "value" | "items" | "onChange" | "disabled";
 
 interface SVCompactSelectProps<Item, Value> extends Pick<SVListSelectProps<Item, Value>, Passed> {
   /** Default: the item's `id`. */

@@ -1,8 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { faded, getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { faded, makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../../ui";
 
 export interface SVListSelectProps<Item, Value> {
-  isDarkMode: boolean;
   label?: string;
   value: Value;
   items: readonly Item[];
@@ -19,7 +18,6 @@ export interface SVListSelectProps<Item, Value> {
 
 /** A choice from a list that opens below it. Values are compared by identity. */
 export function SVListSelect<Item, Value>({
-  isDarkMode,
   label = "",
   value,
   items,
@@ -32,8 +30,8 @@ export function SVListSelect<Item, Value>({
   placeholder,
   maxHeight,
 }: SVListSelectProps<Item, Value>) {
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   const chosen = items.find((item) => getValue(item) === value);
   const title = chosen === undefined ? "" : getTitle(chosen);
   const isListShown = isOpen && !disabled;
@@ -46,7 +44,7 @@ export function SVListSelect<Item, Value>({
   return (
     <View style={styles.select}>
       {label ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+        <SVText type="label" color="textSecondary">
           {label}
         </SVText>
       ) : null}
@@ -57,7 +55,7 @@ export function SVListSelect<Item, Value>({
         onPress={onToggle}
         style={[styles.trigger, isListShown && styles.open, disabled && faded]}
       >
-        <SVText isDarkMode={isDarkMode} color={title ? "text" : "textMuted"} style={styles.title}>
+        <SVText color={title ? "text" : "textMuted"} style={styles.title}>
           {title || placeholder}
         </SVText>
         <SVIcon name={isListShown ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
@@ -78,7 +76,7 @@ export function SVListSelect<Item, Value>({
                 onPress={() => choose(item)}
                 style={[styles.item, index > 0 && styles.divider]}
               >
-                <SVText isDarkMode={isDarkMode} color={isChosen ? "primary" : "text"} style={styles.title}>
+                <SVText color={isChosen ? "primary" : "text"} style={styles.title}>
                   {getTitle(item)}
                 </SVText>
                 {isChosen ? <SVIcon name="checkmark" size={18} color={colors.primary} /> : null}
@@ -91,7 +89,7 @@ export function SVListSelect<Item, Value>({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     select: { gap: space[2] },
     trigger: {

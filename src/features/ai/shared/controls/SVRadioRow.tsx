@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { faded, row, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { faded, makeStyles, row, SVPressable, SVText } from "../../../../ui";
 
 interface SVRadioOption<Id extends string> {
   id: Id;
@@ -7,7 +7,6 @@ interface SVRadioOption<Id extends string> {
 }
 
 interface SVRadioRowProps<Id extends string> {
-  isDarkMode: boolean;
   title: string;
   options: readonly SVRadioOption<Id>[];
   selected: Id;
@@ -19,7 +18,6 @@ interface SVRadioRowProps<Id extends string> {
 
 /** A choice among a few visible options, which wrap into further lines. */
 export function SVRadioRow<Id extends string>({
-  isDarkMode,
   title,
   options,
   selected,
@@ -27,12 +25,10 @@ export function SVRadioRow<Id extends string>({
   disabled = false,
   colorOf,
 }: SVRadioRowProps<Id>) {
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   return (
     <View role="radiogroup" aria-label={title} style={styles.group}>
-      <SVText isDarkMode={isDarkMode} style={styles.title}>
-        {title}
-      </SVText>
+      <SVText style={styles.title}>{title}</SVText>
       <View style={styles.options}>
         {options.map(({ id, label }) => {
           const isSelected = id === selected;
@@ -48,7 +44,6 @@ export function SVRadioRow<Id extends string>({
             >
               {colorOf ? <View style={[styles.dot, { backgroundColor: colorOf(id) }]} /> : null}
               <SVText
-                isDarkMode={isDarkMode}
                 color={isSelected ? "text" : "textSecondary"}
                 style={isSelected && styles.selectedLabel}
               >
@@ -64,7 +59,7 @@ export function SVRadioRow<Id extends string>({
 
 const DOT_LINE = "#64748B";
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     group: { gap: space[2] },
     title: { fontWeight: "800" },

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVNotice, type SVNoticeProps } from "../../../../ui";
 
 /** A studio's notice. It is below the scrolling content, so that it is always visible. */
-export function StudioNotice(props: Pick<SVNoticeProps, "isDarkMode" | "text" | "tone" | "onRetry">) {
+export function StudioNotice(props: Pick<SVNoticeProps, "text" | "tone" | "onRetry">) {
   return props.text ? (
     <View style={styles.notice}>
       <SVNotice {...props} />

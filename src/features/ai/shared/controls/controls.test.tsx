@@ -21,7 +21,7 @@ test.each([
 
 test("a sound shows its own position and progress, not those of another one", () => {
   const status = { ...SILENT, isLoaded: true, playing: true, duration: 130, currentTime: 75.9 };
-  const props = { isDarkMode: true, status, onPlay: nothing, onSeek: nothing };
+  const props = { status, onPlay: nothing, onSeek: nothing };
   const { container, rerender } = render(<SVAudioTransport {...props} active phase="playing" />);
   expect(container.textContent).toMatch(/1:15\W*2:10$/);
   expect(screen.getByLabelText("إيقاف الصوت مؤقتًا")).toBeTruthy();
@@ -43,7 +43,6 @@ test("choosing closes the list, and a value of another type doesn't match", () =
   ];
   const select = (value: unknown, disabled = false) => (
     <SVCompactSelect<(typeof items)[number], unknown>
-      isDarkMode
       label="المدة"
       {...{ items, value, disabled, onChange }}
     />
@@ -65,26 +64,26 @@ test("choosing closes the list, and a value of another type doesn't match", () =
 test("the status check is offered a minute after the order's start", () => {
   jest.useFakeTimers();
   const check = () => screen.queryByRole("button", { name: "فحص الحالة" });
-  const { rerender } = render(<SVAiGenerationStatus isDarkMode startedAt={NaN} onCheck={nothing} />);
+  const { rerender } = render(<SVAiGenerationStatus startedAt={NaN} onCheck={nothing} />);
   act(() => jest.advanceTimersByTime(59_999));
   expect(check()).toBeNull();
   act(() => jest.advanceTimersByTime(1));
   expect(check()).toBeTruthy();
-  rerender(<SVAiGenerationStatus isDarkMode startedAt={Date.now()} onCheck={nothing} />);
+  rerender(<SVAiGenerationStatus startedAt={Date.now()} onCheck={nothing} />);
   expect(check()).toBeNull();
-  rerender(<SVAiGenerationStatus isDarkMode startedAt={Date.now() - 61_000} />);
+  rerender(<SVAiGenerationStatus startedAt={Date.now() - 61_000} />);
   expect(check()).toBeNull();
   // The phone's clock is twenty minutes slow.
-  rerender(<SVAiGenerationStatus isDarkMode startedAt={Date.now() + 1_200_000} onCheck={nothing} />);
+  rerender(<SVAiGenerationStatus startedAt={Date.now() + 1_200_000} onCheck={nothing} />);
   act(() => jest.advanceTimersByTime(60_000));
   expect(check()).toBeTruthy();
   jest.useRealTimers();
 });
 
 test("a result only shows the buttons that have a handler", () => {
-  const { rerender } = render(<SVAiResultActions isDarkMode />);
+  const { rerender } = render(<SVAiResultActions />);
   expect(screen.queryByRole("button")).toBeNull();
-  rerender(<SVAiResultActions isDarkMode saving onSave={nothing} onShare={nothing} onClose={nothing} />);
+  rerender(<SVAiResultActions saving onSave={nothing} onShare={nothing} onClose={nothing} />);
   const buttons = screen.getAllByRole("button").map((button) => button.getAttribute("aria-disabled"));
   expect(buttons).toEqual(["true", "true", null]);
 });

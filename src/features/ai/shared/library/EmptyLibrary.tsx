@@ -2,7 +2,6 @@ import { SVEmptyState, type SVIconName, SVNotice } from "../../../../ui";
 import type { AiResultLibrary } from "./useAiResultLibrary";
 
 interface EmptyLibraryProps {
-  isDarkMode: boolean;
   library: Pick<AiResultLibrary, "loading" | "error"> & { reload: () => unknown };
   icon: SVIconName;
   /** Shown once it is known that the library is empty. */
@@ -11,17 +10,10 @@ interface EmptyLibraryProps {
 }
 
 /** Shown in an empty library: it is loading, couldn't be read, or has no entries. */
-export function EmptyLibrary({ isDarkMode, library, ...empty }: EmptyLibraryProps) {
+export function EmptyLibrary({ library, ...empty }: EmptyLibraryProps) {
   if (library.error) {
-    return (
-      <SVNotice
-        isDarkMode={isDarkMode}
-        tone="danger"
-        text={library.error}
-        onRetry={() => void library.reload()}
-      />
-    );
+    return <SVNotice tone="danger" text={library.error} onRetry={() => void library.reload()} />;
   }
-  if (library.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ فتح المكتبة…" />;
-  return <SVEmptyState isDarkMode={isDarkMode} {...empty} />;
+  if (library.loading) return <SVNotice isBusy text="جارٍ فتح المكتبة…" />;
+  return <SVEmptyState {...empty} />;
 }

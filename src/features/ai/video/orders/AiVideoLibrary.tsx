@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
   row,
   SV_SPACE,
   SVIcon,
@@ -8,6 +7,7 @@ import {
   SVPressable,
   SVSurface,
   SVText,
+  useSVTheme,
 } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { libraryStatus } from "../../shared/library/serverLists";
@@ -16,30 +16,24 @@ import { wholeMoney } from "../../shared/wholeMoney";
 import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
 
 interface AiVideoLibraryProps {
-  isDarkMode: boolean;
   items: readonly AiVideoOrderRecord[];
   status: ReturnType<typeof libraryStatus>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ isDarkMode, items, status, onSelect }: AiVideoLibraryProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function AiVideoLibrary({ items, status, onSelect }: AiVideoLibraryProps) {
+  const { colors } = useSVTheme();
   const { shownRows, hasMore, showMore } = useFirstRows(items);
   return (
     <>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVText type="section" role="heading">
         مكتبة الفيديو
       </SVText>
       {shownRows.length ? null : (
-        <EmptyLibrary
-          isDarkMode={isDarkMode}
-          library={status}
-          icon="film-outline"
-          title="لا توجد نتائج محفوظة بعد."
-        />
+        <EmptyLibrary library={status} icon="film-outline" title="لا توجد نتائج محفوظة بعد." />
       )}
       {shownRows.map((order) => (
-        <SVSurface key={order.id} isDarkMode={isDarkMode} bordered radius="md">
+        <SVSurface key={order.id} bordered radius="md">
           <SVPressable
             aria-label={`فتح ${videoTitle(order)}`}
             onPress={() => onSelect(order)}
@@ -51,10 +45,10 @@ export function AiVideoLibrary({ isDarkMode, items, status, onSelect }: AiVideoL
               color={colors.primary}
             />
             <View style={styles.texts}>
-              <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+              <SVText numberOfLines={1} style={styles.title}>
                 {videoTitle(order)}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              <SVText type="label" color="textMuted">
                 {`${shownVideoState(order)} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
@@ -62,7 +56,7 @@ export function AiVideoLibrary({ isDarkMode, items, status, onSelect }: AiVideoL
           </SVPressable>
         </SVSurface>
       ))}
-      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="عرض نتائج أقدم" onPress={showMore} />
+      <SVLoadMoreFooter hasMore={hasMore} label="عرض نتائج أقدم" onPress={showMore} />
     </>
   );
 }

@@ -5,21 +5,19 @@ import { SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
 interface MediaQuoteConsentProps {
-  isDarkMode: boolean;
   /** The dialog is open while this is set. */
   quote: MediaQuote | null;
   onDecision: (isAccepted: boolean) => void;
 }
 
 /** Nothing is paid before the agent has confirmed the server's price here. */
-export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteConsentProps) {
+export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps) {
   // The dialog still shows the price while it fades out.
   const [shown, setShown] = useState(quote);
   if (quote && quote !== shown) setShown(quote);
   const price = shown?.price ?? 0;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="تأكيد إنشاء الفيديو"
       visible={quote !== null}
       answers
@@ -29,32 +27,20 @@ export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteC
       onRequestClose={() => onDecision(false)}
       contentStyle={styles.card}
     >
-      <SVText isDarkMode={isDarkMode} type="section" align="center" role="heading">
+      <SVText type="section" align="center" role="heading">
         تأكيد إنشاء الفيديو
       </SVText>
-      <SVText
-        isDarkMode={isDarkMode}
-        type={price ? "amount" : "body"}
-        color={price ? "text" : "danger"}
-        align="center"
-      >
+      <SVText type={price ? "amount" : "body"} color={price ? "text" : "danger"} align="center">
         {price ? rialsText(price, 3) : "تعذر تأكيد السعر"}
       </SVText>
       <SVButton
-        isDarkMode={isDarkMode}
         title="تأكيد الإنشاء"
         icon="sparkles"
         disabled={!price}
         answers={quote !== null}
         onPress={() => onDecision(true)}
       />
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إلغاء"
-        variant="ghost"
-        answers={quote !== null}
-        onPress={() => onDecision(false)}
-      />
+      <SVButton title="إلغاء" variant="ghost" answers={quote !== null} onPress={() => onDecision(false)} />
     </SVSafeModal>
   );
 }

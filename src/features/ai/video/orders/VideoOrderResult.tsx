@@ -23,36 +23,33 @@ import {
 } from "./videoRecords";
 
 interface VideoOrderResultProps {
-  isDarkMode: boolean;
   order: AiVideoOrderRecord;
   orders: VideoOrders;
 }
 
 /** One order with its video or status. */
-export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResultProps) {
+export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
   // An order that is being sent isn't shown as unconfirmed.
   const isOnItsWay = orders.isBeingSent && isVideoOpen(order) && !order.checkedAt;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.box}>
+    <SVSurface bordered style={styles.box}>
       <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+        <SVText type="section" style={styles.title}>
           {video ? "الفيديو جاهز" : "متابعة الطلب"}
         </SVText>
         <SVBadge
-          isDarkMode={isDarkMode}
           label={isOnItsWay ? "قيد الإرسال" : shownVideoState(order)}
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+      <SVText color="textSecondary" numberOfLines={2}>
         {videoTitle(order)}
       </SVText>
-      <Outcome isDarkMode={isDarkMode} order={order} orders={orders} />
+      <Outcome order={order} orders={orders} />
       {video || hasFailed || orders.isOverdue ? (
         <SVAiResultActions
-          isDarkMode={isDarkMode}
           saving={orders.downloading}
           checking={orders.checking}
           onSave={video ? () => void orders.saveActiveVideoToPhone(order) : undefined}
@@ -65,7 +62,7 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
   );
 }
 
-function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
+function Outcome({ order, orders }: VideoOrderResultProps) {
   const { checking, isBeingSent, isOverdue } = orders;
   const video = videoOf(order);
   const url = extractVideoUrl(order);
@@ -75,8 +72,8 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
   if (isComing) {
     return (
       <View style={styles.coming}>
-        <SVText isDarkMode={isDarkMode}>جاري تحميل الفيديو</SVText>
-        <CopyProgress isDarkMode={isDarkMode} share={share} />
+        <SVText>جاري تحميل الفيديو</SVText>
+        <CopyProgress share={share} />
       </View>
     );
   }
@@ -84,16 +81,11 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
     return <SVAiVideoPlayer videoId={order.id} uri={video} onRetry={check} style={styles.player} />;
   }
   if (hasVideoFailed(order)) {
-    return (
-      <SVText isDarkMode={isDarkMode} color="danger">
-        {failureText(order)}
-      </SVText>
-    );
+    return <SVText color="danger">{failureText(order)}</SVText>;
   }
   if (order.checkedAt) {
     return (
       <SVAiGenerationStatus
-        isDarkMode={isDarkMode}
         startedAt={serverTime(order.createdAt)}
         checking={checking}
         // An overdue order has this button among its other actions.
@@ -101,16 +93,11 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
       />
     );
   }
-  if (isBeingSent) return <SVAiProgress isDarkMode={isDarkMode} title="جارٍ الإرسال" />;
+  if (isBeingSent) return <SVAiProgress title="جارٍ الإرسال" />;
   const why = text(order.refusal) || "لم يصل رد الخادم.";
   return (
-    <SVNotice
-      isDarkMode={isDarkMode}
-      tone="warning"
-      text={`${why}\nلا يُعرف هل نُفذ الطلب. افحص حالته قبل أي طلب جديد.`}
-    >
+    <SVNotice tone="warning" text={`${why}\nلا يُعرف هل نُفذ الطلب. افحص حالته قبل أي طلب جديد.`}>
       <SVButton
-        isDarkMode={isDarkMode}
         title="فحص الحالة"
         variant="secondary"
         compact

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   row,
   SVButton,
@@ -8,7 +8,7 @@ import {
   SVPressable,
   SVStoredImage,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../../ui";
 import { getImageRangeText } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
@@ -22,8 +22,9 @@ interface ImageListProps {
 }
 
 export function ImageList({ studio, tool, min, max }: ImageListProps) {
-  const { isDarkMode, pickImages, removeImage } = studio;
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const { pickImages, removeImage } = studio;
+  const styles = useStyles();
   const { images } = studio.requestState.forms[tool];
   const slots = Math.min(max, Math.max(min, images.length));
   return (
@@ -48,11 +49,11 @@ export function ImageList({ studio, tool, min, max }: ImageListProps) {
             </View>
           ) : (
             <SVPressable key={slot} onPress={pick} style={[styles.slot, styles.empty]}>
-              <SVIcon name="image-outline" size={26} color={getSVTheme(isDarkMode).colors.primary} />
-              <SVText isDarkMode={isDarkMode} align="center" style={styles.name}>
+              <SVIcon name="image-outline" size={26} color={colors.primary} />
+              <SVText align="center" style={styles.name}>
                 {`صورة ${slot + 1}`}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+              <SVText type="label" color="textMuted" align="center">
                 اضغط للرفع
               </SVText>
             </SVPressable>
@@ -62,14 +63,13 @@ export function ImageList({ studio, tool, min, max }: ImageListProps) {
       {max > 1 ? (
         <View style={styles.several}>
           <SVButton
-            isDarkMode={isDarkMode}
             title={min === max ? "اختيار الصور دفعة واحدة" : "إضافة صورة اختيارية أو اختيار الكل"}
             icon="albums-outline"
             variant="secondary"
             compact
             onPress={() => void pickImages(tool, max)}
           />
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+          <SVText type="label" color="textMuted" align="center">
             {min === max
               ? `${getImageRangeText(min, max)} مطلوبة لهذا الطلب`
               : `المطلوب ${getImageRangeText(min, min)}، ويمكن حتى ${max} صور`}
@@ -82,7 +82,7 @@ export function ImageList({ studio, tool, min, max }: ImageListProps) {
 
 const HEIGHT = 148;
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     list: { gap: space[3] },
     slots: { ...row, alignItems: "stretch", gap: space[2] },

@@ -22,14 +22,13 @@ interface ModelChoicesProps {
 
 /** The model and its options. */
 export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
-  const { isDarkMode, requestState, catalog, orders } = studio;
+  const { requestState, catalog, orders } = studio;
   const form = requestState.forms[tool];
   const model = requestState.models[tool];
   const change = (changed: Partial<VideoForm>) => studio.setForm(tool, changed);
-  const look = { isDarkMode, disabled: orders.submitting };
   const duration = (
     <SVCompactSelect
-      {...look}
+      disabled={orders.submitting}
       label="المدة"
       value={form.duration}
       items={getRemoteModelDurations(model)}
@@ -41,7 +40,7 @@ export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
   return (
     <>
       <SVCompactSelect
-        {...look}
+        disabled={orders.submitting}
         label="النموذج"
         value={form.modelId}
         items={modelsOf(tool, catalog.catalog)}
@@ -52,7 +51,7 @@ export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
       {tool === "text2video" ? (
         <>
           <SVCompactSelect
-            {...look}
+            disabled={orders.submitting}
             label="الجودة"
             value={form.resolution}
             items={getRemoteModelResolutions(model)}
@@ -61,14 +60,10 @@ export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
             onChange={(resolution) => change({ resolution })}
           />
           {isFromPictures(requestState) ? (
-            <SVNotice
-              isDarkMode={isDarkMode}
-              title="نسبة الحجم"
-              text="سيتم اعتماد نسبة الصورة المختارة تلقائيًا."
-            />
+            <SVNotice title="نسبة الحجم" text="سيتم اعتماد نسبة الصورة المختارة تلقائيًا." />
           ) : (
             <SVCompactSelect
-              {...look}
+              disabled={orders.submitting}
               label="نسبة الحجم"
               value={form.aspectRatio}
               items={getRemoteModelAspectRatios(model)}
@@ -83,15 +78,14 @@ export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
         <>
           {duration}
           <SVCompactSelect
-            {...look}
+            disabled={orders.submitting}
             label={texts.movement}
             value={form.movement}
             items={AI_VIDEO_MOVEMENT_OPTIONS}
             onChange={(movement: string) => change({ movement })}
           />
-          <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+          <SVSurface bordered radius="md">
             <SVSwitchRow
-              isDarkMode={isDarkMode}
               title="موسيقى خلفية"
               subtitle={texts.music}
               value={form.bgm}

@@ -22,25 +22,24 @@ interface ModelToolPanelProps {
 
 /** The order form: pictures, model, description, price and button. */
 export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelProps) {
-  const { isDarkMode, requestState, orders } = studio;
+  const { requestState, orders } = studio;
   const isVeoFromPictures = tool === "text2video" && isFromPictures(requestState);
   const texts = { ...TOOL_TEXTS[tool], ...(isVeoFromPictures && FROM_PICTURES_TEXTS) };
   const subtitle = texts.subtitle || veoInputMode(requestState.forms.text2video).subtitle;
   return (
     <>
       <PanelHeader
-        isDarkMode={isDarkMode}
         title={texts.title}
         subtitle={subtitle}
         onOperations={() => studio.setActiveTab("library")}
       />
-      <CatalogNotice isDarkMode={isDarkMode} catalog={studio.catalog} loadingText="جارٍ تحميل الأسعار…" />
+      <CatalogNotice catalog={studio.catalog} loadingText="جارٍ تحميل الأسعار…" />
       {tool === "text2video" ? <VeoInputs studio={studio} /> : null}
       {tool === "img2video" ? <ImageList studio={studio} tool={tool} min={1} max={1} /> : null}
       {tool === "startend" ? (
         <>
           <ImageList studio={studio} tool={tool} min={2} max={2} />
-          <SVText isDarkMode={isDarkMode} color="textMuted">
+          <SVText color="textMuted">
             الصورة الأولى هي البداية، والثانية هي النهاية. يجب أن تكون النسب متقاربة قدر الإمكان.
           </SVText>
         </>
@@ -48,7 +47,6 @@ export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelPro
       {tool === "reference" ? <ReferenceInputs studio={studio} onFieldFocus={onFieldFocus} /> : null}
       <ModelChoices studio={studio} tool={tool} texts={texts} />
       <PromptField
-        isDarkMode={isDarkMode}
         label={texts.prompt}
         placeholder={texts.placeholder}
         value={requestState.forms[tool].prompt}
@@ -56,7 +54,6 @@ export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelPro
         onFocus={onFieldFocus}
       />
       <SummaryCard
-        isDarkMode={isDarkMode}
         title={texts.summary}
         rows={summaryOf(studio, tool)}
         price={requestState.prices[tool]}

@@ -15,19 +15,18 @@ interface OrderActionProps {
 
 /** The button that places an order, and the last order below it. While that one runs, the button is hidden. */
 export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
-  const { isDarkMode, requestState, orders } = studio;
-  const result = order ? <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} /> : null;
+  const { requestState, orders } = studio;
+  const result = order ? <VideoOrderResult order={order} orders={orders} /> : null;
   const openOrder = openOrderProblem(requestState);
   if (result && openOrder) return result;
   return (
     <>
       {openOrder ? (
-        <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+        <SVText color="textMuted" align="center">
           {openOrder}
         </SVText>
       ) : null}
       <SVButton
-        isDarkMode={isDarkMode}
         title={title}
         icon="sparkles"
         disabled={

@@ -3,7 +3,6 @@ import { SV_SPACE, SVText, SVTextField } from "../../../../ui";
 import { PROMPT_LIMIT } from "../request/validation";
 
 interface PromptFieldProps {
-  isDarkMode: boolean;
   label: string;
   placeholder: string;
   value: string;
@@ -11,11 +10,10 @@ interface PromptFieldProps {
   onFocus: () => void;
 }
 
-export function PromptField({ isDarkMode, label, placeholder, value, onChange, onFocus }: PromptFieldProps) {
+export function PromptField({ label, placeholder, value, onChange, onFocus }: PromptFieldProps) {
   return (
     <View style={styles.field}>
       <SVTextField
-        isDarkMode={isDarkMode}
         label={label}
         placeholder={placeholder}
         value={value}
@@ -25,7 +23,7 @@ export function PromptField({ isDarkMode, label, placeholder, value, onChange, o
         multiline
         inputStyle={styles.words}
       />
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
+      <SVText type="label" color="textMuted" align="left" ltr>
         {`${value.trim().length}/${PROMPT_LIMIT}`}
       </SVText>
     </View>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
+  makeStyles,
   row,
   SVButton,
   SVIconButton,
@@ -10,7 +10,7 @@ import {
   SVSurface,
   SVText,
   SVTextField,
-  themedStyles,
+  useSVTheme,
 } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { AiVideoReference } from "../references/useAiVideoReferenceLibrary";
@@ -25,22 +25,18 @@ interface ReferenceInputsProps {
 
 /** Saves products or persons that should look the same in every video, and selects a saved one. */
 export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) {
-  const { isDarkMode, references } = studio;
-  const styles = stylesOf(isDarkMode);
+  const { references } = studio;
+  const styles = useStyles();
   const { selectedReference } = references;
   return (
     <>
       <SVNotice
-        isDarkMode={isDarkMode}
         title="متى تستخدمها؟"
         text="ارفع صورًا واضحة لنفس المنتج أو الشخصية، ثم اكتب مشهدًا جديدًا مثل: اجعل المنتج على طاولة فاخرة بإضاءة ذهبية."
       />
-      <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-        <SVText isDarkMode={isDarkMode} type="section">
-          إضافة مرجع جديد
-        </SVText>
+      <SVSurface bordered style={styles.card}>
+        <SVText type="section">إضافة مرجع جديد</SVText>
         <SVTextField
-          isDarkMode={isDarkMode}
           aria-label="اسم المرجع"
           placeholder="اسم المرجع: عطر المتجر، شخصية الإعلان، شعار المحل..."
           value={studio.referenceName}
@@ -49,7 +45,6 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
         />
         <ImageList studio={studio} tool="reference" min={1} max={MAX_REFERENCE_IMAGES} />
         <SVButton
-          isDarkMode={isDarkMode}
           title="حفظ المرجع للاستخدام"
           icon="bookmark-outline"
           variant="secondary"
@@ -58,12 +53,9 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
           onPress={() => void studio.addReferenceToLibrary()}
         />
       </SVSurface>
-      <SVText isDarkMode={isDarkMode} type="section">
-        اختر المرجع
-      </SVText>
+      <SVText type="section">اختر المرجع</SVText>
       {references.references.length ? null : (
         <EmptyLibrary
-          isDarkMode={isDarkMode}
           library={references.library}
           icon="scan-circle-outline"
           title="لا توجد مراجع محفوظة. أضف مرجعًا أولًا حتى تبدأ."
@@ -79,10 +71,8 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
         />
       ))}
       {selectedReference ? (
-        <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-          <SVText isDarkMode={isDarkMode} style={styles.name}>
-            {`المرجع المختار: ${selectedReference.name}`}
-          </SVText>
+        <SVSurface bordered style={styles.card}>
+          <SVText style={styles.name}>{`المرجع المختار: ${selectedReference.name}`}</SVText>
           <View style={styles.pictures}>
             {selectedReference.images.map(({ uri }) => (
               <SVStoredImage key={uri} uri={uri} style={styles.picture} />
@@ -103,8 +93,9 @@ interface ReferenceChipProps {
 }
 
 function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipProps) {
-  const { isDarkMode, references } = studio;
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const { references } = studio;
+  const styles = useStyles();
   const { id, name, images } = reference;
   return (
     <View style={[styles.chip, isSelected && styles.selected]}>
@@ -120,24 +111,18 @@ function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipPr
           ))}
         </View>
         <View style={styles.texts}>
-          <SVText
-            isDarkMode={isDarkMode}
-            color={isSelected ? "primary" : "text"}
-            numberOfLines={1}
-            style={styles.name}
-          >
+          <SVText color={isSelected ? "primary" : "text"} numberOfLines={1} style={styles.name}>
             {name}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {`${images.length} صورة مرجعية`}
           </SVText>
         </View>
       </SVPressable>
       <SVIconButton
-        isDarkMode={isDarkMode}
         icon="trash-outline"
         label={`حذف المرجع ${name}`}
-        color={getSVTheme(isDarkMode).colors.danger}
+        color={colors.danger}
         answers={`place ${place}`}
         onPress={() => void studio.deleteReferenceFromLibrary(id)}
       />
@@ -145,7 +130,7 @@ function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipPr
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[3] },
     name: { fontWeight: "800" },

@@ -3,7 +3,6 @@ import { row, SV_SPACE, SVReadTogether, SVSurface, SVText } from "../../../../ui
 import { wholeMoney } from "../../shared/wholeMoney";
 
 interface SummaryCardProps {
-  isDarkMode: boolean;
   title: string;
   rows: readonly (readonly [label: string, value: string])[];
   /** In rials; 0 without a price. */
@@ -13,23 +12,19 @@ interface SummaryCardProps {
 }
 
 /** The order's details and price. */
-export function SummaryCard({ isDarkMode, title, rows, price, balance }: SummaryCardProps) {
+export function SummaryCard({ title, rows, price, balance }: SummaryCardProps) {
   const line = (label: string, value: string, color: "text" | "danger" = "text") => (
     <SVReadTogether key={label} style={styles.row}>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
-        {label}
-      </SVText>
-      <SVText isDarkMode={isDarkMode} color={color} align="left" style={styles.value}>
+      <SVText color="textSecondary">{label}</SVText>
+      <SVText color={color} align="left" style={styles.value}>
         {value}
       </SVText>
     </SVReadTogether>
   );
   const priceText = wholeMoney(price, "ريال");
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section">
-        {title}
-      </SVText>
+    <SVSurface bordered style={styles.card}>
+      <SVText type="section">{title}</SVText>
       {rows.map(([label, value]) => line(label, value))}
       {priceText ? line("السعر", priceText) : line("السعر", "التسعير غير متاح", "danger")}
       {balance === undefined ? null : line("رصيد الحساب", wholeMoney(balance, "ريال"))}

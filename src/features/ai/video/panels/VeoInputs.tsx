@@ -6,13 +6,12 @@ import { ImageList } from "./ImageList";
 
 /** The choice between a text alone and a text with pictures. */
 export function VeoInputs({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode, requestState, setForm, orders } = studio;
+  const { requestState, setForm, orders } = studio;
   const form = requestState.forms.text2video;
   const { requiredImages } = veoInputMode(form);
   return (
     <>
       <SVCompactSelect
-        isDarkMode={isDarkMode}
         label="طريقة الإنشاء"
         value={form.inputMode}
         items={VEO3_INPUT_MODES}

@@ -10,14 +10,12 @@ interface VideoStudioPanelsProps {
 
 /** The panel of the open tool, or in the library, the order that is followed. */
 export function VideoStudioPanels({ studio, onFieldFocus }: VideoStudioPanelsProps) {
-  const { activeTab, isDarkMode, orders } = studio;
+  const { activeTab, orders } = studio;
   if (activeTab === "hub") return null;
   if (activeTab === "templates") return <TemplatesPanel studio={studio} />;
   if (activeTab === "library") {
     const { activeOrder } = orders;
-    return activeOrder ? (
-      <VideoOrderResult isDarkMode={isDarkMode} order={activeOrder} orders={orders} />
-    ) : null;
+    return activeOrder ? <VideoOrderResult order={activeOrder} orders={orders} /> : null;
   }
   return <ModelToolPanel studio={studio} tool={activeTab} onFieldFocus={onFieldFocus} />;
 }

@@ -5,16 +5,16 @@ import type { AiVideoStudio } from "./useAiVideoStudio";
 
 /** The studio's notice. It is outside the scrolling form, so that it is always visible. */
 export function StudioToast({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode, orders } = studio;
+  const { orders } = studio;
   const { toast, activeOrder, isBeingSent } = orders;
   if (toast) {
     const tone = toast.type === "error" ? "danger" : toast.type;
-    return <SVNotice isDarkMode={isDarkMode} tone={tone} text={toast.message} style={styles.toast} />;
+    return <SVNotice tone={tone} text={toast.message} style={styles.toast} />;
   }
   // An order is only in the library, and shown there, once its pictures are uploaded.
   const isUploading = isBeingSent && (!activeOrder || !isVideoOpen(activeOrder));
   const running = isUploading ? "جارٍ الإرسال" : studio.isPreparing ? "جارٍ تجهيز الصور" : "";
-  return running ? <SVNotice isDarkMode={isDarkMode} isBusy text={running} style={styles.toast} /> : null;
+  return running ? <SVNotice isBusy text={running} style={styles.toast} /> : null;
 }
 
 const styles = StyleSheet.create({ toast: { marginHorizontal: SV_SPACE.page, marginVertical: SV_SPACE[2] } });

@@ -5,7 +5,7 @@ import * as pickers from "../../../../platform/pickers";
 import * as light from "../../shared/lightPicture";
 import { useAiVideoStudio } from "./useAiVideoStudio";
 
-const app = { isDarkMode: true, userInfo: null } as unknown as AppContextValue;
+const app = { userInfo: null } as unknown as AppContextValue;
 const wrapper = ({ children }: { children: ReactNode }) => <AppContext value={app}>{children}</AppContext>;
 const template = { id: "perfume", price: 500 };
 

@@ -21,7 +21,7 @@ export type AiVideoStudio = ReturnType<typeof useAiVideoStudio>;
 
 /** The state and actions of the video studio. */
 export function useAiVideoStudio() {
-  const { isDarkMode, userInfo } = useApp();
+  const { userInfo } = useApp();
   const catalog = useAiVideoCatalog();
   const references = useAiVideoReferenceLibrary();
   const orders = useAiVideoActiveOrder();
@@ -71,7 +71,6 @@ export function useAiVideoStudio() {
     setEntered((forms) => ({ ...forms, [tool]: { ...forms[tool], ...change } }));
 
   return {
-    isDarkMode,
     balance: toNumber(userInfo?.balance),
     catalog,
     orders,

@@ -7,12 +7,10 @@ import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 
 /** Plays a template's sample video. */
 export function PreviewModal({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode } = studio;
   const { preview, closePreview } = studio.templates;
   const height = Math.min(560, useWindowDimensions().height * 0.72);
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="معاينة القالب"
       visible={preview !== null}
       presentation="center"
@@ -22,14 +20,14 @@ export function PreviewModal({ studio }: { studio: AiVideoStudio }) {
       contentStyle={[styles.card, { height }]}
     >
       <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1} style={styles.title}>
+        <SVText type="section" numberOfLines={1} style={styles.title}>
           {preview ? getTemplateTitle(preview.template) : ""}
         </SVText>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={closePreview} />
+        <SVIconButton icon="close" label="إغلاق المعاينة" onPress={closePreview} />
       </View>
       {preview && !preview.uri ? (
         <View style={styles.coming}>
-          <CopyProgress isDarkMode={isDarkMode} share={preview.share} />
+          <CopyProgress share={preview.share} />
         </View>
       ) : null}
       {preview?.uri ? (

@@ -12,33 +12,32 @@ import {
 import { TemplatePicture } from "./TemplatePicture";
 
 interface TemplateCardProps {
-  isDarkMode: boolean;
   template: AiVideoTemplate;
   onPreview: () => void;
   onUse: () => void;
 }
 
-export function TemplateCard({ isDarkMode, template, onPreview, onUse }: TemplateCardProps) {
+export function TemplateCard({ template, onPreview, onUse }: TemplateCardProps) {
   const duration = getTemplateDuration(template);
   const price = wholeMoney(getTemplatePriceValue(template), "ريال");
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <TemplatePicture isDarkMode={isDarkMode} template={template} onPreview={onPreview} />
-      <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2}>
+    <SVSurface bordered style={styles.card}>
+      <TemplatePicture template={template} onPreview={onPreview} />
+      <SVText type="section" numberOfLines={2}>
         {getTemplateTitle(template)}
       </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+      <SVText color="textSecondary" numberOfLines={2}>
         {getTemplateDescription(template)}
       </SVText>
       <View style={styles.labels}>
-        {duration ? <SVBadge isDarkMode={isDarkMode} label={duration} /> : null}
-        <SVBadge isDarkMode={isDarkMode} label={getTemplateImageText(template)} />
+        {duration ? <SVBadge label={duration} /> : null}
+        <SVBadge label={getTemplateImageText(template)} />
       </View>
       <View style={styles.foot}>
-        <SVText isDarkMode={isDarkMode} color={price ? "text" : "danger"} style={styles.price}>
+        <SVText color={price ? "text" : "danger"} style={styles.price}>
           {price || "التسعير غير متاح"}
         </SVText>
-        <SVButton isDarkMode={isDarkMode} title="استخدام القالب" compact onPress={onUse} />
+        <SVButton title="استخدام القالب" compact onPress={onUse} />
       </View>
     </SVSurface>
   );

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVStoredImage, themedStyles } from "../../../../ui";
+import { makeStyles, ON_FILL, SVIcon, SVPressable, SVStoredImage, useSVTheme } from "../../../../ui";
 import {
   getTemplatePreview,
   getTemplateThumb,
@@ -8,21 +8,21 @@ import {
 } from "../catalog/templates";
 
 interface TemplatePictureProps {
-  isDarkMode: boolean;
   template: AiVideoTemplate;
   onPreview: () => void;
 }
 
 /** A press plays the template's sample video. */
-export function TemplatePicture({ isDarkMode, template, onPreview }: TemplatePictureProps) {
-  const styles = stylesOf(isDarkMode);
+export function TemplatePicture({ template, onPreview }: TemplatePictureProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const picture = getTemplateThumb(template);
   return (
     <SVPressable aria-label={`معاينة ${getTemplateTitle(template)}`} onPress={onPreview} style={styles.frame}>
       {picture ? (
         <SVStoredImage uri={picture} style={StyleSheet.absoluteFill} />
       ) : (
-        <SVIcon name="videocam-outline" size={34} color={getSVTheme(isDarkMode).colors.textMuted} />
+        <SVIcon name="videocam-outline" size={34} color={colors.textMuted} />
       )}
       {getTemplatePreview(template) ? (
         <View style={styles.play}>
@@ -33,7 +33,7 @@ export function TemplatePicture({ isDarkMode, template, onPreview }: TemplatePic
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     frame: {
       height: 172,

@@ -19,20 +19,18 @@ import { TemplatePicture } from "./TemplatePicture";
 
 /** Takes the pictures for the chosen template and orders its video. */
 export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode, requestState, templates } = studio;
+  const { requestState, templates } = studio;
   const template = templates.selectedTemplate ?? {};
   const order = orderOfTemplate(studio);
   const { bgm } = requestState.forms.templates;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="استخدام القالب"
       visible={templates.isSheetVisible}
       keyboardDismissFirst
       onRequestClose={templates.closeSheet}
     >
       <SVSheetHead
-        isDarkMode={isDarkMode}
         title={getTemplateTitle(template)}
         subtitle={hintFor(order)}
         onClose={templates.closeSheet}
@@ -42,13 +40,8 @@ export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}
       >
-        <TemplatePicture
-          isDarkMode={isDarkMode}
-          template={template}
-          onPreview={() => void templates.openPreview(template)}
-        />
+        <TemplatePicture template={template} onPreview={() => void templates.openPreview(template)} />
         <SummaryCard
-          isDarkMode={isDarkMode}
           title="تفاصيل القالب"
           rows={[
             ["الصور", getTemplateImageText(template)],
@@ -64,9 +57,8 @@ export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
               min={getTemplateMinImages(template)}
               max={getTemplateMaxImages(template)}
             />
-            <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+            <SVSurface bordered radius="md">
               <SVSwitchRow
-                isDarkMode={isDarkMode}
                 title="موسيقى خلفية"
                 subtitle="تفعيل موسيقى خلفية للفيديو."
                 value={bgm}

@@ -7,17 +7,15 @@ import { TemplateCard } from "./TemplateCard";
 
 /** The catalogue of ready-made videos. */
 export function TemplatesPanel({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode, catalog, templates } = studio;
+  const { catalog, templates } = studio;
   return (
     <>
       <PanelHeader
-        isDarkMode={isDarkMode}
         title="كتالوج القوالب"
         subtitle="اضغط على صورة القالب لمعاينة الفيديو."
         onOperations={() => studio.setActiveTab("library")}
       />
       <SVChoiceChips
-        isDarkMode={isDarkMode}
         label="التصنيف"
         layout="page"
         choices={catalog.catalog.categories.map(({ id, title }) => ({ value: id, label: title }))}
@@ -30,19 +28,16 @@ export function TemplatesPanel({ studio }: { studio: AiVideoStudio }) {
 }
 
 function Templates({ studio }: { studio: AiVideoStudio }) {
-  const { isDarkMode, catalog, templates } = studio;
+  const { catalog, templates } = studio;
   if (catalog.loading || catalog.error) {
-    return <CatalogNotice isDarkMode={isDarkMode} catalog={catalog} loadingText="جاري تحميل القوالب..." />;
+    return <CatalogNotice catalog={catalog} loadingText="جاري تحميل القوالب..." />;
   }
   if (!templates.filteredTemplates.length) {
-    return (
-      <SVEmptyState isDarkMode={isDarkMode} icon="albums-outline" title="لا توجد قوالب في هذا التصنيف." />
-    );
+    return <SVEmptyState icon="albums-outline" title="لا توجد قوالب في هذا التصنيف." />;
   }
   return templates.filteredTemplates.map((template, index) => (
     <TemplateCard
       key={getTemplateId(template) || index}
-      isDarkMode={isDarkMode}
       template={template}
       onPreview={() => void templates.openPreview(template)}
       onUse={() => templates.openSheet(template)}

@@ -8,35 +8,33 @@ import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { Primary } from "./sheetParts";
 
 interface OrderFormProps {
-  isDarkMode: boolean;
   service: SmmService;
   platform: string;
   ordering: SmmOrdering;
 }
 
 /** The link and the quantity of a new order. */
-export function OrderForm({ isDarkMode, service, platform, ordering }: OrderFormProps) {
+export function OrderForm({ service, platform, ordering }: OrderFormProps) {
   const { link, quantity, busy } = ordering;
   return (
     <SVKeyboardForm contentContainerStyle={styles.content}>
       {(onFieldFocus) => (
         <>
           <View>
-            <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            <SVText type="label" color="primary">
               {platform || "السوشيال ميديا"}
             </SVText>
-            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            <SVText type="section" role="heading">
               {service.name}
             </SVText>
           </View>
           <View style={styles.metrics}>
-            <Metric isDarkMode={isDarkMode} label="لكل 1000" value={rialsText(service.pricePer1000YER, 3)} />
-            <Metric isDarkMode={isDarkMode} label="من" value={formatSmmNumber(service.min)} />
-            <Metric isDarkMode={isDarkMode} label="إلى" value={formatSmmNumber(service.max)} />
+            <Metric label="لكل 1000" value={rialsText(service.pricePer1000YER, 3)} />
+            <Metric label="من" value={formatSmmNumber(service.min)} />
+            <Metric label="إلى" value={formatSmmNumber(service.max)} />
           </View>
-          <Capabilities isDarkMode={isDarkMode} service={service} stopIcon="stop-circle" />
+          <Capabilities service={service} stopIcon="stop-circle" />
           <SVTextField
-            isDarkMode={isDarkMode}
             label="الرابط"
             icon="link-outline"
             value={link}
@@ -48,7 +46,6 @@ export function OrderForm({ isDarkMode, service, platform, ordering }: OrderForm
             ltr={link !== ""}
           />
           <SVTextField
-            isDarkMode={isDarkMode}
             label="الكمية"
             icon="stats-chart-outline"
             value={quantity}
@@ -58,13 +55,12 @@ export function OrderForm({ isDarkMode, service, platform, ordering }: OrderForm
             keyboardType="numeric"
           />
           <Primary
-            isDarkMode={isDarkMode}
             title="عرض السعر النهائي"
             icon="calculator-outline"
             loading={busy === "quote"}
             onPress={ordering.prepareQuote}
           />
-          <SVButton isDarkMode={isDarkMode} variant="ghost" title="إلغاء" answers onPress={ordering.close} />
+          <SVButton variant="ghost" title="إلغاء" answers onPress={ordering.close} />
         </>
       )}
     </SVKeyboardForm>

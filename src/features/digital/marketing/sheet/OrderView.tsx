@@ -4,13 +4,13 @@ import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { publicOperationReference } from "../../../../services/operations/references";
 import {
-  getSVTheme,
   row,
   SV_SPACE,
   SVButton,
   SVCopyValue,
   SVExternalLinkValue,
   SVText,
+  useSVTheme,
 } from "../../../../ui";
 import { getSmmProgress, type SmmOrder } from "../order";
 import { isActing } from "../ordering/sheetState";
@@ -22,13 +22,13 @@ import { Info, Primary, Row, SheetHead, Summary } from "./sheetParts";
 import { WarrantyCard } from "./WarrantyCard";
 
 interface OrderViewProps {
-  isDarkMode: boolean;
   order: SmmOrder;
   ordering: SmmOrdering;
 }
 
 /** An order with its progress, price and actions. */
-export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
+export function OrderView({ order, ordering }: OrderViewProps) {
+  const { colors } = useSVTheme();
   const { busy } = ordering;
   const meta = getSmmStatusMeta(order.status);
   const reference = publicOperationReference({ publicReference: order.publicReference });
@@ -36,41 +36,35 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
   return (
     <>
       <SheetHead
-        isDarkMode={isDarkMode}
         icon={meta.icon}
-        color={getSmmToneColor(meta, getSVTheme(isDarkMode).colors)}
+        color={getSmmToneColor(meta, colors)}
         title={statusLabel(order)}
         subtitle={text(order.serviceName)}
       />
-      <OrderProgress isDarkMode={isDarkMode} percent={getSmmProgress(order).percent} />
-      <Summary isDarkMode={isDarkMode}>
+      <OrderProgress percent={getSmmProgress(order).percent} />
+      <Summary>
         {orderFigures(order).map((figure) => (
-          <Row key={figure.label} isDarkMode={isDarkMode} {...figure} />
+          <Row key={figure.label} {...figure} />
         ))}
-        <Row isDarkMode={isDarkMode} label="المبلغ المحتسب" value={rialsText(order.amountYER, 3)} strong />
+        <Row label="المبلغ المحتسب" value={rialsText(order.amountYER, 3)} strong />
         {toNumber(order.refundedAmountYER) > 0 ? (
-          <Row
-            isDarkMode={isDarkMode}
-            label="المبلغ المسترجع"
-            value={rialsText(order.refundedAmountYER, 3)}
-          />
+          <Row label="المبلغ المسترجع" value={rialsText(order.refundedAmountYER, 3)} />
         ) : null}
         {reference ? (
-          <SVCopyValue isDarkMode={isDarkMode} compact label="رقم العملية" value={reference} />
+          <SVCopyValue compact label="رقم العملية" value={reference} />
         ) : (
-          <SVText isDarkMode={isDarkMode} color="primary" style={styles.noReference}>
+          <SVText color="primary" style={styles.noReference}>
             رقم العملية غير متاح حاليًا.
           </SVText>
         )}
       </Summary>
-      <WarrantyCard isDarkMode={isDarkMode} order={order} />
+      <WarrantyCard order={order} />
       {orderNotes(order).map((note) => (
-        <Info key={note.text} isDarkMode={isDarkMode} {...note} />
+        <Info key={note.text} {...note} />
       ))}
-      <SVExternalLinkValue isDarkMode={isDarkMode} label="رابط الطلب" value={order.link} />
+      <SVExternalLinkValue label="رابط الطلب" value={order.link} />
       {FINAL_SMM_STATUSES.has(order.status) ? null : (
         <Primary
-          isDarkMode={isDarkMode}
           title="تحديث الحالة"
           icon="refresh"
           loading={busy === `refresh:${order.id}`}
@@ -81,7 +75,6 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
         <View style={styles.actions}>
           {order.canRefill === true ? (
             <SVButton
-              isDarkMode={isDarkMode}
               variant="secondary"
               title="إعادة تعبئة"
               icon="refresh-circle"
@@ -94,7 +87,6 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
           ) : null}
           {order.canCancel === true ? (
             <SVButton
-              isDarkMode={isDarkMode}
               tone="danger"
               title={text(order.cancelActionLabel) || "إلغاء الطلب"}
               icon="stop-circle"
@@ -107,13 +99,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
           ) : null}
         </View>
       ) : null}
-      <SVButton
-        isDarkMode={isDarkMode}
-        variant="ghost"
-        title="إغلاق"
-        answers={order.id}
-        onPress={ordering.close}
-      />
+      <SVButton variant="ghost" title="إغلاق" answers={order.id} onPress={ordering.close} />
     </>
   );
 }

@@ -7,20 +7,18 @@ import { OrderView } from "./OrderView";
 import { QuoteView } from "./QuoteView";
 
 interface OrderSheetProps {
-  isDarkMode: boolean;
   /** The selected platform. */
   category: SmmCategory | null;
   ordering: SmmOrdering;
 }
 
 export function OrderSheet(props: OrderSheetProps) {
-  const { isDarkMode, ordering } = props;
+  const { ordering } = props;
   if (!ordering.isOpen) return null;
   const { order, quote, service } = ordering;
   const isForm = !order && !quote;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={order ? "تفاصيل الطلب" : quote ? "تأكيد الطلب" : (service?.name ?? "")}
       visible
       // The form avoids the keyboard itself.
@@ -30,30 +28,25 @@ export function OrderSheet(props: OrderSheetProps) {
       contentStyle={isForm && styles.form}
       testID="smm-sheet"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <SVSheetGrip style={styles.grip} />
       <SheetBody {...props} />
     </SVSafeModal>
   );
 }
 
-export function SheetBody({ isDarkMode, category, ordering }: OrderSheetProps) {
+export function SheetBody({ category, ordering }: OrderSheetProps) {
   const { order, quote, service } = ordering;
   if (!order && !quote) {
     return service ? (
-      <OrderForm
-        isDarkMode={isDarkMode}
-        service={service}
-        platform={category?.name ?? ""}
-        ordering={ordering}
-      />
+      <OrderForm service={service} platform={category?.name ?? ""} ordering={ordering} />
     ) : null;
   }
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
       {order ? (
-        <OrderView isDarkMode={isDarkMode} order={order} ordering={ordering} />
+        <OrderView order={order} ordering={ordering} />
       ) : quote ? (
-        <QuoteView isDarkMode={isDarkMode} quote={quote} ordering={ordering} />
+        <QuoteView quote={quote} ordering={ordering} />
       ) : null}
     </ScrollView>
   );

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import {
+  makeStyles,
   row,
   SVButton,
   type SVButtonProps,
@@ -11,10 +12,9 @@ import {
   SVNotice,
   SVReadTogether,
   SVText,
-  themedStyles,
 } from "../../../../ui";
 
-interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "icon" | "answers"> {
+interface PrimaryProps extends Pick<SVButtonProps, "title" | "icon" | "answers"> {
   loading: boolean;
   onPress: () => Promise<unknown>;
 }
@@ -32,32 +32,28 @@ export function Primary({ loading, onPress, ...button }: PrimaryProps) {
 }
 
 interface RowProps {
-  isDarkMode: boolean;
   label: string;
   value: string;
   strong?: boolean;
 }
 
-export function Row({ isDarkMode, label, value, strong = false }: RowProps) {
-  const styles = stylesOf(isDarkMode);
+export function Row({ label, value, strong = false }: RowProps) {
+  const styles = useStyles();
   return (
     <SVReadTogether style={styles.row}>
-      <SVText isDarkMode={isDarkMode} color="textMuted">
-        {label}
-      </SVText>
-      <SVText isDarkMode={isDarkMode} type={strong ? "section" : "body"} align="left" style={styles.value}>
+      <SVText color="textMuted">{label}</SVText>
+      <SVText type={strong ? "section" : "body"} align="left" style={styles.value}>
         {value}
       </SVText>
     </SVReadTogether>
   );
 }
 
-export function Info({ isDarkMode, text, icon }: { isDarkMode: boolean; text: string; icon: SVIconName }) {
-  return <SVNotice isDarkMode={isDarkMode} icon={icon} text={text} />;
+export function Info({ text, icon }: { text: string; icon: SVIconName }) {
+  return <SVNotice icon={icon} text={text} />;
 }
 
 interface SheetHeadProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   color: string;
   title: string;
@@ -65,17 +61,17 @@ interface SheetHeadProps {
 }
 
 /** The title of the sheet, which is a status or a question, and the service. */
-export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHeadProps) {
-  const styles = stylesOf(isDarkMode);
+export function SheetHead({ icon, color, title, subtitle }: SheetHeadProps) {
+  const styles = useStyles();
   return (
     <SVLiveRegion style={styles.head}>
       <View style={[styles.tile, { backgroundColor: `${color}16` }]}>
         <SVIcon name={icon} size={30} color={color} />
       </View>
-      <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading" style={styles.wide}>
+      <SVText type="title" align="center" role="heading" style={styles.wide}>
         {title}
       </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center" style={styles.wide}>
+      <SVText color="textSecondary" align="center" style={styles.wide}>
         {subtitle}
       </SVText>
     </SVLiveRegion>
@@ -83,8 +79,8 @@ export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHea
 }
 
 /** A box for `Row`s. */
-export function Summary({ isDarkMode, children }: { isDarkMode: boolean; children: ReactNode }) {
-  const styles = stylesOf(isDarkMode);
+export function Summary({ children }: { children: ReactNode }) {
+  const styles = useStyles();
   return (
     <View style={styles.summary}>
       <View style={styles.rows}>{children}</View>
@@ -92,7 +88,7 @@ export function Summary({ isDarkMode, children }: { isDarkMode: boolean; childre
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: {
       ...row,

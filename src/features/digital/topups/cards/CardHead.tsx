@@ -1,9 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVText, themedStyles, type SVIconName } from "../../../../ui";
+import { makeStyles, row, SVIcon, SVText, useSVTheme, type SVIconName } from "../../../../ui";
 
 interface CardHeadProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   title: string;
   description?: string;
@@ -11,19 +10,20 @@ interface CardHeadProps {
   children?: ReactNode;
 }
 
-export function CardHead({ isDarkMode, icon, title, description, children }: CardHeadProps) {
-  const styles = stylesOf(isDarkMode);
+export function CardHead({ icon, title, description, children }: CardHeadProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
     <View style={styles.head}>
       <View style={styles.icon}>
-        <SVIcon name={icon} size={18} color={getSVTheme(isDarkMode).colors.primary} />
+        <SVIcon name={icon} size={18} color={colors.primary} />
       </View>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} role="heading" style={styles.title}>
+        <SVText role="heading" style={styles.title}>
           {title}
         </SVText>
         {description ? (
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             {description}
           </SVText>
         ) : null}
@@ -33,7 +33,7 @@ export function CardHead({ isDarkMode, icon, title, description, children }: Car
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     head: { ...row, gap: space[3] },
     icon: {

@@ -6,7 +6,6 @@ import type { DigitalIdentityField, FieldValues } from "../fields/identityFields
 import { CardHead } from "./CardHead";
 
 interface DigitalFieldRendererProps {
-  isDarkMode: boolean;
   title: string;
   fields: readonly DigitalIdentityField[];
   values: FieldValues;
@@ -16,7 +15,6 @@ interface DigitalFieldRendererProps {
 
 /** The card in which the player or account is entered. */
 export function DigitalFieldRenderer({
-  isDarkMode,
   title,
   fields,
   values,
@@ -25,27 +23,22 @@ export function DigitalFieldRenderer({
 }: DigitalFieldRendererProps) {
   if (!fields.length) return null;
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <CardHead isDarkMode={isDarkMode} icon="person-outline" title={title} />
+    <SVSurface bordered style={styles.card}>
+      <CardHead icon="person-outline" title={title} />
       {fields.map(({ key, sourceKey, label, placeholder, required, keyboardType }) => {
         const isOptionalPhone = key === "phoneNumber" && !required;
         const entered = ownValue(values, key) ?? "";
         return (
           <View key={`${key} ${sourceKey}`} style={styles.field}>
             <SVReadTogether style={styles.label}>
-              <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" style={styles.name}>
+              <SVText type="label" color="textSecondary" style={styles.name}>
                 {label}
               </SVText>
-              <SVText
-                isDarkMode={isDarkMode}
-                type="meta"
-                color={required || isOptionalPhone ? "primary" : "textMuted"}
-              >
+              <SVText type="meta" color={required || isOptionalPhone ? "primary" : "textMuted"}>
                 {required ? "مطلوب" : "اختياري"}
               </SVText>
             </SVReadTogether>
             <SVTextField
-              isDarkMode={isDarkMode}
               aria-label={label}
               value={entered}
               onChangeText={(typed) => onChange(key, typed)}

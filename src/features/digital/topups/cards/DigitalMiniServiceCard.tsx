@@ -1,48 +1,31 @@
 import { StyleSheet, View } from "react-native";
-import {
-  getSVTheme,
-  nameText,
-  ON_FILL,
-  row,
-  SVIcon,
-  SVPressable,
-  SVText,
-  themedStyles,
-} from "../../../../ui";
+import { makeStyles, nameText, ON_FILL, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../../ui";
 import { accentOf } from "../../artwork/accentAndIcon";
 import { ServiceArtwork } from "../../artwork/ServiceArtwork";
 import type { DigitalService } from "../service";
 
 interface DigitalMiniServiceCardProps {
-  isDarkMode: boolean;
   service: DigitalService;
   onPress: (service: DigitalService) => void;
 }
 
 /** A game or chat app in the grid of two columns. */
-export function DigitalMiniServiceCard({ isDarkMode, service, onPress }: DigitalMiniServiceCardProps) {
+export function DigitalMiniServiceCard({ service, onPress }: DigitalMiniServiceCardProps) {
   const { mode, record, products, subtitle } = service;
   const title = service.title || "خدمة";
   const count = products.length;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable aria-label={`${title} · ${count} فئة`} onPress={() => onPress(service)} style={styles.card}>
       <View style={[styles.glow, { backgroundColor: `${accentOf(record, colors.primary)}1F` }]} />
       <ServiceArtwork item={record} size={78} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} align="center" numberOfLines={2} style={styles.title}>
+        <SVText align="center" numberOfLines={2} style={styles.title}>
           {title}
         </SVText>
         {subtitle ? (
-          <SVText
-            isDarkMode={isDarkMode}
-            type="label"
-            color="textMuted"
-            align="center"
-            numberOfLines={1}
-            style={styles.subtitle}
-          >
+          <SVText type="label" color="textMuted" align="center" numberOfLines={1} style={styles.subtitle}>
             {subtitle}
           </SVText>
         ) : null}
@@ -54,7 +37,7 @@ export function DigitalMiniServiceCard({ isDarkMode, service, onPress }: Digital
             size={13}
             color={colors.textSecondary}
           />
-          <SVText isDarkMode={isDarkMode} type="meta" color="textSecondary">
+          <SVText type="meta" color="textSecondary">
             {count ? `${count} فئة` : "لا توجد فئات"}
           </SVText>
         </View>
@@ -73,7 +56,7 @@ export function DigitalMiniServiceCard({ isDarkMode, service, onPress }: Digital
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: {
       width: "48%",

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   row,
   SHADOW,
@@ -8,14 +8,13 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  themedStyles,
+  useSVTheme,
 } from "../../../../ui";
 import { StatusPill } from "../../StatusPill";
 import type { DigitalProduct } from "../service";
 import { CardHead } from "./CardHead";
 
 interface DigitalProductPickerProps {
-  isDarkMode: boolean;
   title: string;
   products: readonly DigitalProduct[];
   selectedProduct: DigitalProduct | null;
@@ -24,28 +23,22 @@ interface DigitalProductPickerProps {
 
 /** The denominations, two per row. Their prices are only known from a quote. */
 export function DigitalProductPicker({
-  isDarkMode,
   title,
   products,
   selectedProduct,
   onSelect,
 }: DigitalProductPickerProps) {
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <CardHead isDarkMode={isDarkMode} icon="pricetags-outline" title={title}>
-        <StatusPill
-          isDarkMode={isDarkMode}
-          icon="layers-outline"
-          label={`${products.length} فئة`}
-          color={getSVTheme(isDarkMode).colors.primary}
-        />
+    <SVSurface bordered style={styles.card}>
+      <CardHead icon="pricetags-outline" title={title}>
+        <StatusPill icon="layers-outline" label={`${products.length} فئة`} color={colors.primary} />
       </CardHead>
       <View role="radiogroup" aria-label={title} style={styles.grid}>
         {products.map((product, index) => (
           <ProductTile
             key={`${product.id} ${index}`}
-            isDarkMode={isDarkMode}
             product={product}
             isSelected={Boolean(product.id) && product.id === selectedProduct?.id}
             onPress={() => onSelect(product)}
@@ -57,14 +50,13 @@ export function DigitalProductPicker({
 }
 
 interface ProductTileProps {
-  isDarkMode: boolean;
   product: DigitalProduct;
   isSelected: boolean;
   onPress: () => void;
 }
 
-function ProductTile({ isDarkMode, product, isSelected, onPress }: ProductTileProps) {
-  const styles = stylesOf(isDarkMode);
+function ProductTile({ product, isSelected, onPress }: ProductTileProps) {
+  const styles = useStyles();
   return (
     <SVPressable
       role="radio"
@@ -76,16 +68,11 @@ function ProductTile({ isDarkMode, product, isSelected, onPress }: ProductTilePr
         {isSelected ? <SVIcon name="checkmark" size={13} color={ON_FILL} /> : null}
       </View>
       <View style={styles.texts}>
-        <SVText
-          isDarkMode={isDarkMode}
-          color={isSelected ? "primary" : "text"}
-          numberOfLines={2}
-          style={styles.name}
-        >
+        <SVText color={isSelected ? "primary" : "text"} numberOfLines={2} style={styles.name}>
           {product.title}
         </SVText>
         {product.subtitle ? (
-          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={1}>
+          <SVText type="meta" color="textMuted" numberOfLines={1}>
             {product.subtitle}
           </SVText>
         ) : null}
@@ -94,7 +81,7 @@ function ProductTile({ isDarkMode, product, isSelected, onPress }: ProductTilePr
   );
 }
 
-const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
+const useStyles = makeStyles(({ colors, elevation, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[3] },
     grid: {

@@ -3,30 +3,22 @@ import { SV_SPACE, SVButton, SVNotice, SVSurface } from "../../../../ui";
 import { CardHead } from "./CardHead";
 
 interface DigitalQuoteActionCardProps {
-  isDarkMode: boolean;
   quoteError: string;
   quoteLoading: boolean;
   onPress: () => void;
 }
 
 /** Requests the price, and shows why there is none. */
-export function DigitalQuoteActionCard({
-  isDarkMode,
-  quoteError,
-  quoteLoading,
-  onPress,
-}: DigitalQuoteActionCardProps) {
+export function DigitalQuoteActionCard({ quoteError, quoteLoading, onPress }: DigitalQuoteActionCardProps) {
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+    <SVSurface bordered style={styles.card}>
       <CardHead
-        isDarkMode={isDarkMode}
         icon="receipt-outline"
         title="تأكيد الطلب"
         description="اختر الفئة ثم تابع لعرض السعر النهائي قبل التنفيذ."
       />
-      {quoteError ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={quoteError} /> : null}
+      {quoteError ? <SVNotice tone="danger" text={quoteError} /> : null}
       <SVButton
-        isDarkMode={isDarkMode}
         title="متابعة التأكيد"
         icon="shield-checkmark-outline"
         loading={quoteLoading}

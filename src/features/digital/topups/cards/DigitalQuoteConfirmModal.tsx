@@ -3,7 +3,7 @@ import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { pickOperationReference } from "../../../../services/operations/references";
 import {
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   SV_SPACE,
   SVButton,
@@ -12,7 +12,7 @@ import {
   SVNotice,
   SVSafeModal,
   SVText,
-  themedStyles,
+  useSVTheme,
   type SVIconName,
 } from "../../../../ui";
 import {
@@ -25,7 +25,6 @@ import type { Topup } from "../quote/quoteFlow";
 import { QuoteRow } from "./QuoteRow";
 
 interface DigitalQuoteConfirmModalProps {
-  isDarkMode: boolean;
   quote: DigitalQuote | DigitalExecutionRecord;
   topup: Topup;
   executing: boolean;
@@ -56,14 +55,14 @@ function phaseOf(quote: DigitalQuote | DigitalExecutionRecord): Phase {
 
 /** Shows the price to be confirmed, then the outcome. */
 export function DigitalQuoteConfirmModal({
-  isDarkMode,
   quote,
   topup,
   executing,
   onExecute,
   onClose,
 }: DigitalQuoteConfirmModalProps) {
-  const styles = stylesOf(isDarkMode);
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const { tone, icon, title } = phaseOf(quote);
   const isOver = quote.outcome !== undefined;
   const price = quotedPrice(quote);
@@ -72,7 +71,6 @@ export function DigitalQuoteConfirmModal({
   const { playerName } = topup;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={title}
       visible
       presentation="center"
@@ -83,48 +81,35 @@ export function DigitalQuoteConfirmModal({
       testID="digital-quote-confirm"
     >
       <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <View style={[styles.badge, { backgroundColor: getSVTheme(isDarkMode).colors[tone] }]}>
+        <View style={[styles.badge, { backgroundColor: colors[tone] }]}>
           <SVIcon name={icon} size={28} color={ON_FILL} />
         </View>
-        <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading" aria-live="polite">
+        <SVText type="title" align="center" role="heading" aria-live="polite">
           {title}
         </SVText>
         <View style={styles.rows}>
-          <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={topup.title} />
-          <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={topup.productTitle} />
+          <QuoteRow label="الخدمة" value={topup.title} />
+          <QuoteRow label="الفئة" value={topup.productTitle} />
           {topup.customer.map(({ key, label, value }) =>
             // The verified name is shown in the next row.
-            value === playerName ? null : (
-              <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
-            ),
+            value === playerName ? null : <QuoteRow key={key} label={label} value={value} />,
           )}
-          {playerName ? <QuoteRow isDarkMode={isDarkMode} label="اللاعب" value={playerName} /> : null}
+          {playerName ? <QuoteRow label="اللاعب" value={playerName} /> : null}
           {price > 0 || !isOver ? (
-            <QuoteRow
-              isDarkMode={isDarkMode}
-              label="السعر النهائي"
-              value={price > 0 ? rialsText(price, 3) : "---"}
-              isPrice
-            />
+            <QuoteRow label="السعر النهائي" value={price > 0 ? rialsText(price, 3) : "---"} isPrice />
           ) : null}
         </View>
         {isOver ? (
           <>
             {message ? (
-              <SVText isDarkMode={isDarkMode} align="center" aria-live="polite" style={styles.message}>
+              <SVText align="center" aria-live="polite" style={styles.message}>
                 {message}
               </SVText>
             ) : null}
-            <SVCopyValue
-              isDarkMode={isDarkMode}
-              compact
-              label="مرجع العملية"
-              value={pickOperationReference(quote)}
-            />
+            <SVCopyValue compact label="مرجع العملية" value={pickOperationReference(quote)} />
           </>
         ) : isPayable(quote) ? (
           <SVButton
-            isDarkMode={isDarkMode}
             variant="success"
             title="تأكيد التنفيذ"
             icon="checkmark-circle-outline"
@@ -134,13 +119,11 @@ export function DigitalQuoteConfirmModal({
           />
         ) : (
           <SVNotice
-            isDarkMode={isDarkMode}
             tone="warning"
             text="لم يصل سعر نهائي لهذا الطلب، فلا يمكن تنفيذه. ارجع واطلب السعر مرة أخرى."
           />
         )}
         <SVButton
-          isDarkMode={isDarkMode}
           variant="secondary"
           title={isOver ? "تم" : "رجوع"}
           disabled={executing}
@@ -152,7 +135,7 @@ export function DigitalQuoteConfirmModal({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     content: { gap: SV_SPACE[3], padding: SV_SPACE[4] },
     badge: {

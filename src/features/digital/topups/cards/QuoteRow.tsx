@@ -1,22 +1,20 @@
 import { StyleSheet } from "react-native";
-import { nameText, row, SVReadTogether, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, nameText, row, SVReadTogether, SVText } from "../../../../ui";
 
 interface QuoteRowProps {
-  isDarkMode: boolean;
   label: string;
   value: string;
   isPrice?: boolean;
 }
 
-export function QuoteRow({ isDarkMode, label, value, isPrice = false }: QuoteRowProps) {
-  const styles = stylesOf(isDarkMode);
+export function QuoteRow({ label, value, isPrice = false }: QuoteRowProps) {
+  const styles = useStyles();
   return (
     <SVReadTogether style={[styles.row, isPrice && styles.priceRow]}>
-      <SVText isDarkMode={isDarkMode} type="label" color={isPrice ? "success" : "textMuted"}>
+      <SVText type="label" color={isPrice ? "success" : "textMuted"}>
         {label}
       </SVText>
       <SVText
-        isDarkMode={isDarkMode}
         type={isPrice ? "section" : "body"}
         color={isPrice ? "success" : "text"}
         align="left"
@@ -29,7 +27,7 @@ export function QuoteRow({ isDarkMode, label, value, isPrice = false }: QuoteRow
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: {
       ...row,

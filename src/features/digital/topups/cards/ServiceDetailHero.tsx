@@ -1,46 +1,34 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, nameText, row, SVReadTogether, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, nameText, row, SVReadTogether, SVText, useSVTheme } from "../../../../ui";
 import { ServiceArtwork } from "../../artwork/ServiceArtwork";
 import { StatusPill } from "../../StatusPill";
 import type { DigitalService } from "../service";
 
 /** The game or app, at the top of the order sheet. */
-export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean; service: DigitalService }) {
+export function ServiceDetailHero({ service }: { service: DigitalService }) {
   const { record, title, subtitle, products, supportsPlayerCheck } = service;
-  const styles = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVReadTogether style={styles.hero}>
       <ServiceArtwork item={record} size={62} radius={19} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1}>
+        <SVText type="section" numberOfLines={1}>
           {title || "خدمة رقمية"}
         </SVText>
         {subtitle ? (
-          <SVText
-            isDarkMode={isDarkMode}
-            type="label"
-            color="textMuted"
-            numberOfLines={1}
-            style={styles.subtitle}
-          >
+          <SVText type="label" color="textMuted" numberOfLines={1} style={styles.subtitle}>
             {subtitle}
           </SVText>
         ) : null}
         <View role="none" style={styles.pills}>
           <StatusPill
-            isDarkMode={isDarkMode}
             icon="cube-outline"
             label={products.length ? `${products.length} فئة` : "فئات متاحة"}
             color={colors.primary}
           />
           {supportsPlayerCheck ? (
-            <StatusPill
-              isDarkMode={isDarkMode}
-              icon="shield-checkmark-outline"
-              label="تحقق اللاعب"
-              color={colors.success}
-            />
+            <StatusPill icon="shield-checkmark-outline" label="تحقق اللاعب" color={colors.success} />
           ) : null}
         </View>
       </View>
@@ -48,7 +36,7 @@ export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean
   );
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     hero: {
       ...row,

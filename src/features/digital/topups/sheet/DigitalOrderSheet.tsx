@@ -12,7 +12,6 @@ import { PlayerCheck } from "./PlayerCheck";
 import { useDigitalOrder } from "./useDigitalOrder";
 
 interface DigitalOrderSheetProps {
-  isDarkMode: boolean;
   service: DigitalService;
   onClose: () => void;
 }
@@ -23,7 +22,7 @@ const TEXTS = {
 };
 
 /** The form of a top-up: the player or account, the product and the price. */
-export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrderSheetProps) {
+export function DigitalOrderSheet({ service, onClose }: DigitalOrderSheetProps) {
   const { mode, fields, products } = service;
   const texts = TEXTS[mode];
   const title = service.title || texts.title;
@@ -42,7 +41,6 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
   return (
     <>
       <SVSafeModal
-        isDarkMode={isDarkMode}
         label={title}
         visible
         // The form makes room for the keyboard itself.
@@ -52,29 +50,26 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
         contentStyle={styles.sheet}
         testID={`${mode}-order-sheet`}
       >
-        <SVSheetHead isDarkMode={isDarkMode} centered title={title} onClose={close} />
+        <SVSheetHead centered title={title} onClose={close} />
         <SVKeyboardForm scrollRef={form} contentContainerStyle={styles.content}>
           {(onFieldFocus) => (
             <>
-              <ServiceDetailHero isDarkMode={isDarkMode} service={service} />
+              <ServiceDetailHero service={service} />
               <DigitalFieldRenderer
-                isDarkMode={isDarkMode}
                 title={texts.fields}
                 fields={fields}
                 values={order.values}
                 onChange={order.updateField}
                 onFieldFocus={onFieldFocus}
               />
-              {service.supportsPlayerCheck ? <PlayerCheck isDarkMode={isDarkMode} order={order} /> : null}
+              {service.supportsPlayerCheck ? <PlayerCheck order={order} /> : null}
               <DigitalProductPicker
-                isDarkMode={isDarkMode}
                 title={texts.products}
                 products={products}
                 selectedProduct={product}
                 onSelect={order.selectProduct}
               />
               <DigitalQuoteActionCard
-                isDarkMode={isDarkMode}
                 quoteError={quoteError}
                 quoteLoading={order.quoteLoading}
                 onPress={order.requestQuote}
@@ -85,7 +80,6 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
       </SVSafeModal>
       {quote && topup ? (
         <DigitalQuoteConfirmModal
-          isDarkMode={isDarkMode}
           quote={quote}
           topup={topup}
           executing={order.executing}

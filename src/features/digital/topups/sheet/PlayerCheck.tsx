@@ -1,13 +1,12 @@
 import { SVButton, SVNotice } from "../../../../ui";
 import type { DigitalOrder } from "./useDigitalOrder";
 
-export function PlayerCheck({ isDarkMode, order }: { isDarkMode: boolean; order: DigitalOrder }) {
+export function PlayerCheck({ order }: { order: DigitalOrder }) {
   const { check, values } = order;
   const { isChecking, result } = check;
   return (
     <>
       <SVButton
-        isDarkMode={isDarkMode}
         tone="primary"
         title="تحقق من اسم اللاعب"
         icon="shield-checkmark-outline"
@@ -16,7 +15,6 @@ export function PlayerCheck({ isDarkMode, order }: { isDarkMode: boolean; order:
       />
       {result ? (
         <SVNotice
-          isDarkMode={isDarkMode}
           tone={result.ok ? "success" : "danger"}
           text={result.ok ? `تم التحقق: ${result.name}` : result.message}
         />

@@ -7,7 +7,6 @@ import { OpenResult } from "./OpenResult";
 
 export interface AiMusicAssistantPanelProps {
   assistant: MusicAssistant | null;
-  isDarkMode: boolean;
   /** Undoes the assistant's changes to the song, or restores them. */
   onUndo: () => void;
   hasUndo: boolean;
@@ -35,13 +34,7 @@ function Panel({
   return (
     <View aria-label={styleMode === "preserve" ? "تحسين الكلمات" : "مساعد الموسيقى"} style={styles.panel}>
       {preview ? (
-        <OpenResult
-          key={previewOrderId}
-          isDarkMode={props.isDarkMode}
-          assistant={assistant}
-          preview={preview}
-          onApplied={onApplied}
-        />
+        <OpenResult key={previewOrderId} assistant={assistant} preview={preview} onApplied={onApplied} />
       ) : (
         <AssistantForm assistant={assistant} {...props} />
       )}

@@ -20,7 +20,7 @@ interface AssistantFormProps extends Omit<AiMusicAssistantPanelProps, "assistant
 }
 
 /** The instructions, the price and the order's status. */
-export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone }: AssistantFormProps) {
+export function AssistantForm({ assistant, onUndo, hasUndo, isUndone }: AssistantFormProps) {
   const { enabled, busy, order, quote, notice, styleMode } = assistant;
   const isIdle = busy === "";
   const success = isIdle && assistant.isOrderOfSong ? musicAssistantSuccessNotice(order) : "";
@@ -31,20 +31,16 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
     <SVKeyboardForm contentContainerStyle={styles.content}>
       {(onFieldFocus) => (
         <>
-          {enabled ? null : <Availability isDarkMode={isDarkMode} assistant={assistant} />}
+          {enabled ? null : <Availability assistant={assistant} />}
           <MusicQualityChoice
-            isDarkMode={isDarkMode}
             value={assistant.qualityTier}
             capabilities={assistant.tierCapabilities}
             onChange={assistant.setQualityTier}
             disabled={!isIdle}
           />
-          {enabled ? (
-            <Instructions isDarkMode={isDarkMode} assistant={assistant} onFocus={onFieldFocus} />
-          ) : null}
+          {enabled ? <Instructions assistant={assistant} onFocus={onFieldFocus} /> : null}
           {enabled && isIdle && !quote ? (
             <SVButton
-              isDarkMode={isDarkMode}
               icon="pricetag-outline"
               title="عرض السعر"
               label={
@@ -56,18 +52,16 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
           ) : null}
           {quote && isIdle ? (
             <PriceOffer
-              isDarkMode={isDarkMode}
               quote={quote}
               onConfirm={() => void assistant.run(quote)}
               onCancel={() => assistant.setSelected(null)}
             />
           ) : null}
-          <OrderProgress isDarkMode={isDarkMode} assistant={assistant} />
-          {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} /> : null}
-          {notice ? <SVNotice isDarkMode={isDarkMode} text={notice} /> : null}
+          <OrderProgress assistant={assistant} />
+          {success ? <SVNotice tone="success" text={success} /> : null}
+          {notice ? <SVNotice text={notice} /> : null}
           {isIdle && failure ? (
             <SVButton
-              isDarkMode={isDarkMode}
               variant="secondary"
               compact
               icon="information-circle-outline"
@@ -77,7 +71,6 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
           ) : null}
           {hasUndo ? (
             <SVButton
-              isDarkMode={isDarkMode}
               variant="secondary"
               compact
               icon={isUndone ? "arrow-redo-outline" : "arrow-undo-outline"}
@@ -86,7 +79,7 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
               onPress={onUndo}
             />
           ) : null}
-          <ResultList isDarkMode={isDarkMode} assistant={assistant} />
+          <ResultList assistant={assistant} />
         </>
       )}
     </SVKeyboardForm>

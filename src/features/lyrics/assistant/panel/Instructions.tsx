@@ -11,7 +11,6 @@ import {
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
 interface InstructionsProps {
-  isDarkMode: boolean;
   assistant: MusicAssistant;
   onFocus: () => void;
 }
@@ -24,7 +23,7 @@ const MENUS = [
 type Menu = (typeof MENUS)[number]["id"];
 
 /** The user's instructions to the assistant. A composition already has its voices. */
-export function Instructions({ isDarkMode, assistant, onFocus }: InstructionsProps) {
+export function Instructions({ assistant, onFocus }: InstructionsProps) {
   const { userInstructions, setUserInstructions, busy, styleMode } = assistant;
   const [openMenu, setOpenMenu] = useState<Menu | null>(null);
   const [error, setError] = useState("");
@@ -46,7 +45,6 @@ export function Instructions({ isDarkMode, assistant, onFocus }: InstructionsPro
           {MENUS.map(({ id, label, items }) => (
             <View key={id} style={styles.menu}>
               <SVListSelect
-                isDarkMode={isDarkMode}
                 label={label}
                 value={preferences[id]}
                 items={items}
@@ -64,7 +62,6 @@ export function Instructions({ isDarkMode, assistant, onFocus }: InstructionsPro
         </View>
       )}
       <SVTextField
-        isDarkMode={isDarkMode}
         label={keepsStyle ? "توجيه النطق والأداء" : "توجيه الكلمات والصوت والنمط"}
         aria-label="تعليمات المساعد الإضافية"
         placeholder={

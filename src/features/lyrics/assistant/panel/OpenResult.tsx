@@ -6,14 +6,13 @@ import { reviewStatus } from "../review/reviewTexts";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
 interface OpenResultProps {
-  isDarkMode: boolean;
   assistant: MusicAssistant;
   preview: AssistantResult;
   onApplied: () => void;
 }
 
 /** Shows a finished result, which the user can apply to the song. */
-export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenResultProps) {
+export function OpenResult({ assistant, preview, onApplied }: OpenResultProps) {
   const { order, previewOrderId, previewProblem, styleMode, notice } = assistant;
   // If the review has a status text of its own, this notice would only take room from the lyrics.
   const isNews = order?.orderId === previewOrderId && !reviewStatus(preview);
@@ -21,7 +20,6 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
   return (
     <View style={styles.result}>
       <MusicAssistantReview
-        isDarkMode={isDarkMode}
         preview={preview}
         preserveStyle={styleMode === "preserve" || preview.styleMode === "preserve"}
         problem={previewProblem}
@@ -33,7 +31,6 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
         notice={notice}
       >
         <SVButton
-          isDarkMode={isDarkMode}
           variant="ghost"
           compact
           icon="chevron-forward"
@@ -41,7 +38,7 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
           onPress={assistant.closeResult}
           style={styles.back}
         />
-        {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} plain /> : null}
+        {success ? <SVNotice tone="success" text={success} plain /> : null}
       </MusicAssistantReview>
     </View>
   );

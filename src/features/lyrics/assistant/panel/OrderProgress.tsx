@@ -3,19 +3,18 @@ import { SV_SPACE, SVButton, SVNotice } from "../../../../ui";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
 interface OrderProgressProps {
-  isDarkMode: boolean;
   assistant: MusicAssistant;
 }
 
 const WORK = { quote: "جارٍ احتساب التكلفة", create: "جارٍ تحسين الكلمات", check: "جارٍ تحديث الحالة" };
 
 /** The running task, else the open order with a button that checks its status. */
-export function OrderProgress({ isDarkMode, assistant }: OrderProgressProps) {
+export function OrderProgress({ assistant }: OrderProgressProps) {
   const { busy, recoveryOrder, canRecoverCurrentDraft, check } = assistant;
   if (busy) {
     return (
       <View role="progressbar" aria-label={WORK[busy]} style={styles.work}>
-        <SVNotice isDarkMode={isDarkMode} isBusy plain text={WORK[busy]} />
+        <SVNotice isBusy plain text={WORK[busy]} />
       </View>
     );
   }
@@ -24,13 +23,11 @@ export function OrderProgress({ isDarkMode, assistant }: OrderProgressProps) {
   const name = canRecoverCurrentDraft ? "طلب التحسين" : "طلب تحسين سابق";
   return (
     <SVNotice
-      isDarkMode={isDarkMode}
       isBusy={isProcessing}
       tone={isProcessing ? "info" : "warning"}
       text={isProcessing ? `${name} قيد التنفيذ.` : `${name} قيد المراجعة لدى الخدمة.`}
     >
       <SVButton
-        isDarkMode={isDarkMode}
         tone={isProcessing ? "info" : "warning"}
         compact
         icon="refresh"

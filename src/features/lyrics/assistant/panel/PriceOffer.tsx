@@ -3,30 +3,27 @@ import { SV_SPACE, SVButton, SVSurface, SVText } from "../../../../ui";
 import { type AssistantQuote, quotePriceText } from "../request/assistantQuote";
 
 interface PriceOfferProps {
-  isDarkMode: boolean;
   quote: AssistantQuote;
   onConfirm: () => void;
   onCancel: () => void;
 }
 
-export function PriceOffer({ isDarkMode, quote, onConfirm, onCancel }: PriceOfferProps) {
+export function PriceOffer({ quote, onConfirm, onCancel }: PriceOfferProps) {
   return (
-    <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.offer}>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
+    <SVSurface variant="subtle" bordered radius="md" style={styles.offer}>
+      <SVText color="textSecondary">
         {quote.qualityTier === "professional" ? "المساعد المحترف" : "المساعد الاقتصادي"}
       </SVText>
-      <SVText isDarkMode={isDarkMode} type="title" aria-live="polite">
+      <SVText type="title" aria-live="polite">
         {`${quote.isFinal ? "التكلفة النهائية: " : "حد الخصم: "}${quotePriceText(quote)}`}
       </SVText>
       <SVButton
-        isDarkMode={isDarkMode}
         icon="checkmark-circle"
         title="تأكيد وبدء التحسين"
         answers={quote.quoteId}
         onPress={onConfirm}
       />
       <SVButton
-        isDarkMode={isDarkMode}
         variant="secondary"
         compact
         title="إلغاء دون خصم"

@@ -4,36 +4,29 @@ import { textOf } from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
 interface ResultListProps {
-  isDarkMode: boolean;
   assistant: MusicAssistant;
 }
 
 /** Every result that was paid for, to read, copy and apply later. */
-export function ResultList({ isDarkMode, assistant }: ResultListProps) {
+export function ResultList({ assistant }: ResultListProps) {
   const { results, resultsState, loadResults, openResult, busy } = assistant;
   if (resultsState === "ready" && !results.length) return null;
   return (
     <>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVText type="section" role="heading">
         سجل عمليات المساعد
       </SVText>
       {resultsState === "error" ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone="warning"
-          text="تعذّر تحميل النتائج السابقة."
-          onRetry={() => void loadResults()}
-        />
+        <SVNotice tone="warning" text="تعذّر تحميل النتائج السابقة." onRetry={() => void loadResults()} />
       ) : null}
       {resultsState === "loading" && !results.length ? (
-        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحميل النتائج السابقة" />
+        <SVNotice isBusy plain text="جارٍ تحميل النتائج السابقة" />
       ) : null}
       {results.length ? (
-        <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">
+        <SVSurface variant="subtle" bordered radius="md">
           {results.map((order, index) => (
             <SVListRow
               key={order.orderId}
-              isDarkMode={isDarkMode}
               icon="document-text-outline"
               title={firstSungLine(order.originalLyrics)}
               subtitle={formatDateTime(order.createdAt)}

@@ -1,33 +1,25 @@
 import { StyleSheet, View } from "react-native";
-import { SVText, themedStyles } from "../../../../ui";
+import { makeStyles, SVText } from "../../../../ui";
 import { assistantDocumentRuns } from "./assistantDocumentRuns";
 
 interface MusicAssistantDocumentProps {
-  isDarkMode: boolean;
   value: string;
 }
 
 /** Lyrics to read, with their labels set apart. */
-export function MusicAssistantDocument({ isDarkMode, value }: MusicAssistantDocumentProps) {
-  const styles = stylesOf(isDarkMode);
+export function MusicAssistantDocument({ value }: MusicAssistantDocumentProps) {
+  const styles = useStyles();
   return (
     <View style={styles.document}>
       {assistantDocumentRuns(value).map(({ direction, text }, index) =>
         direction ? (
           <View key={index} style={styles.label}>
-            <SVText
-              isDarkMode={isDarkMode}
-              selectable
-              ltr
-              align="left"
-              color="primary"
-              style={styles.labelText}
-            >
+            <SVText selectable ltr align="left" color="primary" style={styles.labelText}>
               {text.trim()}
             </SVText>
           </View>
         ) : (
-          <SVText key={index} isDarkMode={isDarkMode} selectable style={styles.lyrics}>
+          <SVText key={index} selectable style={styles.lyrics}>
             {text}
           </SVText>
         ),
@@ -36,7 +28,7 @@ export function MusicAssistantDocument({ isDarkMode, value }: MusicAssistantDocu
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     document: { gap: space[2] },
     label: {

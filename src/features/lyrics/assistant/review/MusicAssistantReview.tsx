@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row, SVButton, SVCopyValue, SVNotice, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, row, SVButton, SVCopyValue, SVNotice, SVText } from "../../../../ui";
 import { type AssistantResult, availableRejectedReviewEdits } from "../../engine";
 import { MusicAssistantDocument } from "./MusicAssistantDocument";
 import {
@@ -15,7 +15,6 @@ import { ReviewTabStrip } from "./ReviewTabStrip";
 import { WithheldEdits } from "./WithheldEdits";
 
 interface MusicAssistantReviewProps {
-  isDarkMode: boolean;
   /** The result with the lyrics that it was made for. */
   preview: AssistantResult;
   /** Called with the ids of the withheld edits that were picked. */
@@ -36,7 +35,6 @@ const LABEL_LINE = /^\s*\[[A-Za-z]/m;
 
 /** Shows a paid result to read, compare and copy. The song doesn't change until the user applies the result. */
 export function MusicAssistantReview({
-  isDarkMode,
   preview,
   onApply,
   preserveStyle = false,
@@ -45,7 +43,7 @@ export function MusicAssistantReview({
   notice = "",
   children,
 }: MusicAssistantReviewProps) {
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const [selected, setSelected] = useState<ReviewTabKey>("after");
   const [picked, setPicked] = useState<string[]>([]);
   const scrollView = useRef<ScrollView>(null);
@@ -62,33 +60,32 @@ export function MusicAssistantReview({
     <View style={styles.review}>
       <ScrollView ref={scrollView} contentContainerStyle={styles.content}>
         {children}
-        {notice ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={notice} /> : null}
-        {problem ? <SVNotice isDarkMode={isDarkMode} text={problem} /> : null}
-        <ReviewTabStrip isDarkMode={isDarkMode} tabs={tabs} selected={tab.key} onSelect={setSelected} />
+        {notice ? <SVNotice tone="warning" text={notice} /> : null}
+        {problem ? <SVNotice text={problem} /> : null}
+        <ReviewTabStrip tabs={tabs} selected={tab.key} onSelect={setSelected} />
         <View style={styles.head}>
-          <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.heading}>
+          <SVText type="section" role="heading" style={styles.heading}>
             {tab.heading}
           </SVText>
-          <SVCopyValue isDarkMode={isDarkMode} value={tab.value} label={tab.heading} iconOnly />
+          <SVCopyValue value={tab.value} label={tab.heading} iconOnly />
         </View>
         <View key={tab.key} style={styles.reader}>
-          <ReviewNotes isDarkMode={isDarkMode} preview={preview} tab={tab.key} />
+          <ReviewNotes preview={preview} tab={tab.key} />
           {tab.key === "rejected" ? (
-            <WithheldEdits isDarkMode={isDarkMode} result={preview} picked={picks} onPick={setPicked} />
+            <WithheldEdits result={preview} picked={picks} onPick={setPicked} />
           ) : (
-            <TabContent isDarkMode={isDarkMode} tab={tab} />
+            <TabContent tab={tab} />
           )}
-          <ReviewDetails isDarkMode={isDarkMode} details={reviewDetails(preview)} />
+          <ReviewDetails details={reviewDetails(preview)} />
         </View>
         {problem ? null : (
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          <SVText type="label" color="textMuted">
             قارن النتيجة بالأصل والتعديلات؛ لن تتغير كلماتك حتى تضغط تطبيق التحسين.
           </SVText>
         )}
       </ScrollView>
       {problem ? null : (
         <SVButton
-          isDarkMode={isDarkMode}
           icon="checkmark-circle"
           title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
           label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
@@ -101,32 +98,21 @@ export function MusicAssistantReview({
   );
 }
 
-function ReviewNotes({
-  isDarkMode,
-  preview,
-  tab,
-}: {
-  isDarkMode: boolean;
-  preview: AssistantResult;
-  tab: ReviewTabKey;
-}) {
+function ReviewNotes({ preview, tab }: { preview: AssistantResult; tab: ReviewTabKey }) {
   const status = tab === "after" || tab === "changes" || tab === "rejected" ? reviewStatus(preview) : "";
   const missing = tab === "after" ? missingDetailsNote(preview) : "";
-  return [status, missing]
-    .filter(Boolean)
-    .map((note) => <SVNotice key={note} isDarkMode={isDarkMode} text={note} plain />);
+  return [status, missing].filter(Boolean).map((note) => <SVNotice key={note} text={note} plain />);
 }
 
-function TabContent({ isDarkMode, tab }: { isDarkMode: boolean; tab: ReviewTab }) {
-  const styles = stylesOf(isDarkMode);
+function TabContent({ tab }: { tab: ReviewTab }) {
+  const styles = useStyles();
   const isLyrics = tab.key === "after" || tab.key === "before";
   if (isLyrics && LABEL_LINE.test(tab.value)) {
-    return <MusicAssistantDocument isDarkMode={isDarkMode} value={tab.value} />;
+    return <MusicAssistantDocument value={tab.value} />;
   }
   const isLatin = tab.key === "style" || tab.key === "negative";
   return (
     <SVText
-      isDarkMode={isDarkMode}
       selectable
       ltr={isLatin}
       align={isLatin ? "left" : "right"}
@@ -137,13 +123,12 @@ function TabContent({ isDarkMode, tab }: { isDarkMode: boolean; tab: ReviewTab }
   );
 }
 
-function ReviewDetails({ isDarkMode, details }: { isDarkMode: boolean; details: readonly string[] }) {
+function ReviewDetails({ details }: { details: readonly string[] }) {
   const [isOpen, setOpen] = useState(false);
   if (!details.length) return null;
   return (
     <>
       <SVButton
-        isDarkMode={isDarkMode}
         variant="ghost"
         compact
         icon={isOpen ? "chevron-up" : "chevron-down"}
@@ -152,7 +137,7 @@ function ReviewDetails({ isDarkMode, details }: { isDarkMode: boolean; details: 
       />
       {isOpen
         ? details.map((detail, index) => (
-            <SVText key={index} isDarkMode={isDarkMode} color="textSecondary">
+            <SVText key={index} color="textSecondary">
               {detail}
             </SVText>
           ))
@@ -161,7 +146,7 @@ function ReviewDetails({ isDarkMode, details }: { isDarkMode: boolean; details: 
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     review: { flex: 1, gap: space[2] },
     head: { ...row, gap: space[2] },

@@ -1,17 +1,16 @@
 import { StyleSheet, View } from "react-native";
-import { SVPressable, SVScrollRow, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, SVPressable, SVScrollRow, SVText } from "../../../../ui";
 import type { ReviewTab, ReviewTabKey } from "./reviewTexts";
 
 interface ReviewTabStripProps {
-  isDarkMode: boolean;
   tabs: readonly ReviewTab[];
   selected: ReviewTabKey;
   onSelect: (key: ReviewTabKey) => void;
 }
 
 /** Scrolls sideways, as the tabs may be wider than the screen. */
-export function ReviewTabStrip({ isDarkMode, tabs, selected, onSelect }: ReviewTabStripProps) {
-  const styles = stylesOf(isDarkMode);
+export function ReviewTabStrip({ tabs, selected, onSelect }: ReviewTabStripProps) {
+  const styles = useStyles();
   return (
     <View role="tablist">
       <SVScrollRow contentStyle={styles.strip}>
@@ -25,11 +24,7 @@ export function ReviewTabStrip({ isDarkMode, tabs, selected, onSelect }: ReviewT
               onPress={() => onSelect(key)}
               style={[styles.tab, isSelected && styles.selected]}
             >
-              <SVText
-                isDarkMode={isDarkMode}
-                color={isSelected ? "primary" : "textMuted"}
-                style={styles.title}
-              >
+              <SVText color={isSelected ? "primary" : "textMuted"} style={styles.title}>
                 {title}
               </SVText>
             </SVPressable>
@@ -40,7 +35,7 @@ export function ReviewTabStrip({ isDarkMode, tabs, selected, onSelect }: ReviewT
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     strip: { gap: space[1] },
     tab: {

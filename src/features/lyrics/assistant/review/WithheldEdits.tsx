@@ -1,10 +1,9 @@
 import { StyleSheet } from "react-native";
-import { faded, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { faded, makeStyles, SVPressable, SVText } from "../../../../ui";
 import { type AssistantResult, availableRejectedReviewEdits } from "../../engine";
 import { truncationNote, withheldEdits } from "./reviewTexts";
 
 interface WithheldEditsProps {
-  isDarkMode: boolean;
   result: AssistantResult;
   /** The ids of the picked edits. */
   picked: readonly string[];
@@ -12,8 +11,8 @@ interface WithheldEditsProps {
 }
 
 /** Lists the edits that the assistant has withheld. The user can pick those that the app can verify. */
-export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEditsProps) {
-  const styles = stylesOf(isDarkMode);
+export function WithheldEdits({ result, picked, onPick }: WithheldEditsProps) {
+  const styles = useStyles();
   const offered = availableRejectedReviewEdits(result);
   const note = truncationNote(result);
 
@@ -26,7 +25,7 @@ export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEd
 
   return (
     <>
-      <SVText isDarkMode={isDarkMode} color="textSecondary">
+      <SVText color="textSecondary">
         يمكنك اختيار التصحيحات القابلة للتحقق، حتى لو لم يعتمدها المساعد. لا يُطبّق شيء دون ضغط تطبيق التحسين.
       </SVText>
       {withheldEdits(result).map(({ id, title, reason }) => {
@@ -41,14 +40,12 @@ export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEd
             onPress={() => toggle(id)}
             style={[styles.edit, isPicked && styles.picked, !isOffered && faded]}
           >
-            <SVText isDarkMode={isDarkMode} style={styles.title}>
-              {`${isPicked ? "☑" : "☐"} ${title}`}
-            </SVText>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            <SVText style={styles.title}>{`${isPicked ? "☑" : "☐"} ${title}`}</SVText>
+            <SVText type="label" color="textMuted">
               {reason}
             </SVText>
             {isOffered ? null : (
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              <SVText type="label" color="textMuted">
                 غير قابل للاعتماد الآلي؛ يمكنك تعديل الكلمات الأصلية يدويًا.
               </SVText>
             )}
@@ -56,7 +53,7 @@ export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEd
         );
       })}
       {note ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText type="label" color="textMuted">
           {note}
         </SVText>
       ) : null}
@@ -64,7 +61,7 @@ export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEd
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     edit: {
       minHeight: size.touch,

@@ -20,12 +20,12 @@ const result = {
 const tabs = () => screen.getAllByRole("tab").map(({ textContent }) => textContent);
 
 it("shows only tabs with content, and the style only if it will be applied", () => {
-  const { rerender } = render(<MusicAssistantReview isDarkMode preview={result} onApply={jest.fn()} />);
+  const { rerender } = render(<MusicAssistantReview preview={result} onApply={jest.fn()} />);
   expect(tabs()).toEqual(["الكلمات", "الأصل"]);
   const styled = { ...result, stylePrompt: "pop", negativeTags: "metal" };
-  rerender(<MusicAssistantReview isDarkMode preview={styled} onApply={jest.fn()} />);
+  rerender(<MusicAssistantReview preview={styled} onApply={jest.fn()} />);
   expect(tabs()).toEqual(["الكلمات", "الأصل", "النمط", "الاستبعادات"]);
-  rerender(<MusicAssistantReview isDarkMode preview={styled} onApply={jest.fn()} preserveStyle />);
+  rerender(<MusicAssistantReview preview={styled} onApply={jest.fn()} preserveStyle />);
   expect(tabs()).toHaveLength(2);
 });
 
@@ -43,7 +43,7 @@ it("allows one reading per word, and no unsafe one", () => {
     rejectedEditCount: 25,
     rejectionsTruncated: true,
   };
-  render(<MusicAssistantReview isDarkMode preview={{ ...result, languageReview }} onApply={onApply} />);
+  render(<MusicAssistantReview preview={{ ...result, languageReview }} onApply={onApply} />);
   fireEvent.click(screen.getByRole("tab", { name: "المستبعدة" }));
   const boxes = screen.getAllByRole("checkbox");
   expect(boxes).toHaveLength(20);

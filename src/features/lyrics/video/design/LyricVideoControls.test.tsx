@@ -28,7 +28,7 @@ function Form({ imageUri = "" }) {
     changes.push(patch);
     setForm({ ...form, ...patch });
   };
-  return <LyricVideoControls isDarkMode form={form} onChange={change} onBusy={onBusy} />;
+  return <LyricVideoControls form={form} onChange={change} onBusy={onBusy} />;
 }
 
 let pick: jest.SpyInstance;

@@ -16,7 +16,6 @@ import { StylePreview } from "./StylePreview";
 import { usePicturePick } from "./usePicturePick";
 
 interface LyricVideoControlsProps {
-  isDarkMode: boolean;
   form: LyricVideoOptions;
   /** The song's lyrics, if they are known. The preview shows some of them. */
   lyrics?: string;
@@ -29,7 +28,6 @@ interface LyricVideoControlsProps {
 
 /** The form for the design of a lyric video. The caller stores the design. */
 export function LyricVideoControls({
-  isDarkMode,
   form,
   lyrics = "",
   onChange,
@@ -37,11 +35,10 @@ export function LyricVideoControls({
   onBusy = () => undefined,
 }: LyricVideoControlsProps) {
   const { error, isPicking, pickImage } = usePicturePick(form.imageUri, onChange, onBusy);
-  const common = { isDarkMode, disabled: disabled || isPicking };
+  const isLocked = disabled || isPicking;
   return (
     <View style={styles.form}>
       <PictureField
-        isDarkMode={isDarkMode}
         hasPicture={form.imageUri !== ""}
         isPicking={isPicking}
         disabled={disabled}
@@ -49,21 +46,19 @@ export function LyricVideoControls({
         onPick={() => void pickImage()}
       />
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="موضع الكلمات"
         options={LYRIC_VIDEO_PLACEMENTS}
         selected={form.placement}
         onSelect={(placement) => onChange({ placement })}
       />
       <View style={styles.looks}>
-        <SVText isDarkMode={isDarkMode} style={styles.title}>
-          أسلوب جاهز
-        </SVText>
+        <SVText style={styles.title}>أسلوب جاهز</SVText>
         <View style={styles.buttons}>
           {READY_LOOKS.map(({ id, label, look }) => (
             <SVButton
               key={id}
-              {...common}
+              disabled={isLocked}
               title={label}
               label={`أسلوب ${label}`}
               variant="secondary"
@@ -75,7 +70,7 @@ export function LyricVideoControls({
         </View>
       </View>
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="لون الكلمات"
         options={LYRIC_VIDEO_COLORS}
         selected={form.color}
@@ -83,43 +78,43 @@ export function LyricVideoControls({
         colorOf={(color) => color}
       />
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="الخط"
         options={LYRIC_VIDEO_FONTS}
         selected={form.font}
         onSelect={(font) => onChange({ font })}
       />
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="حجم الكلمات"
         options={LYRIC_VIDEO_SIZES}
         selected={form.size}
         onSelect={(size) => onChange({ size })}
       />
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="حركة الكلمات"
         options={LYRIC_VIDEO_STYLES}
         selected={form.effect}
         onSelect={(effect) => onChange({ effect })}
       />
       <SVRadioRow
-        {...common}
+        disabled={isLocked}
         title="خلفية الكلمات"
         options={LYRIC_VIDEO_BACKDROPS}
         selected={form.backdrop}
         onSelect={(backdrop) => onChange({ backdrop })}
       />
-      <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+      <SVSurface bordered radius="md">
         <SVSwitchRow
-          {...common}
+          disabled={isLocked}
           title="إظهار ملصق Sarvo (الأيقونة والاسم)"
           subtitle={form.watermark ? "مفعّلة" : "مخفية"}
           value={form.watermark}
           onValueChange={(watermark) => onChange({ watermark })}
         />
       </SVSurface>
-      <StylePreview isDarkMode={isDarkMode} form={form} lyrics={lyrics} />
+      <StylePreview form={form} lyrics={lyrics} />
     </View>
   );
 }

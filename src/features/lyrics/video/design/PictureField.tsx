@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVButton, SVText } from "../../../../ui";
 
 interface PictureFieldProps {
-  isDarkMode: boolean;
   hasPicture: boolean;
   isPicking: boolean;
   disabled: boolean;
@@ -11,21 +10,11 @@ interface PictureFieldProps {
 }
 
 /** The picture that fills the video. */
-export function PictureField({
-  isDarkMode,
-  hasPicture,
-  isPicking,
-  disabled,
-  error,
-  onPick,
-}: PictureFieldProps) {
+export function PictureField({ hasPicture, isPicking, disabled, error, onPick }: PictureFieldProps) {
   return (
     <View style={styles.field}>
-      <SVText isDarkMode={isDarkMode} style={styles.title}>
-        صورة الفيديو
-      </SVText>
+      <SVText style={styles.title}>صورة الفيديو</SVText>
       <SVButton
-        isDarkMode={isDarkMode}
         title={hasPicture ? "تغيير الصورة" : "اختيار صورة من المعرض"}
         icon="image-outline"
         variant="secondary"
@@ -34,11 +23,11 @@ export function PictureField({
         disabled={disabled}
         onPress={onPick}
       />
-      <SVText isDarkMode={isDarkMode} type="label" color={hasPicture ? "success" : "textMuted"}>
+      <SVText type="label" color={hasPicture ? "success" : "textMuted"}>
         {hasPicture ? "الصورة جاهزة للاستخدام كما هي." : "الفيديو بنفس مقاس صورتك دون قص."}
       </SVText>
       {error ? (
-        <SVText isDarkMode={isDarkMode} color="danger" aria-live="polite">
+        <SVText color="danger" aria-live="polite">
           {error}
         </SVText>
       ) : null}

@@ -2,35 +2,34 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { deleteFilesQuietly } from "../../../../files/workingFiles";
 import { errorText } from "../../../../lib/errors";
-import { getSVTheme, SVSpinner, SVStoredImage, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, SVSpinner, SVStoredImage, SVText, useSVTheme } from "../../../../ui";
 import { previewLyricStyleAsync, type LyricStylePreview, type LyricStyleRequest } from "../renderer";
 import { lyricVideoDesign, type LyricVideoOptions } from "../videoOptions";
 import { previewFrame } from "./pictureRules";
 import { sampleOf } from "./sampleOf";
 
 interface StylePreviewProps {
-  isDarkMode: boolean;
   form: LyricVideoOptions;
   /** The song's lyrics; empty while they aren't known. */
   lyrics: string;
 }
 
 /** A preview of the video, drawn by the renderer itself. */
-export function StylePreview({ isDarkMode, form, lyrics }: StylePreviewProps) {
-  const styles = stylesOf(isDarkMode);
+export function StylePreview({ form, lyrics }: StylePreviewProps) {
+  const styles = useStyles();
   const request = { ...lyricVideoDesign(form), sampleText: sampleOf(lyrics) };
   return (
     <View style={styles.preview}>
       <View style={[styles.frame, previewFrame(form.imageWidth, form.imageHeight)]}>
         {request.imageUri ? (
-          <DrawnPreview key={JSON.stringify(request)} isDarkMode={isDarkMode} request={request} />
+          <DrawnPreview key={JSON.stringify(request)} request={request} />
         ) : (
-          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.message}>
+          <SVText color="textMuted" align="center" style={styles.message}>
             اختر صورة للمعاينة
           </SVText>
         )}
       </View>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+      <SVText type="label" color="textMuted" align="center">
         معاينة موضع الكلمات
       </SVText>
     </View>
@@ -38,8 +37,9 @@ export function StylePreview({ isDarkMode, form, lyrics }: StylePreviewProps) {
 }
 
 /** The preview of one design. Another design gets a new component. */
-function DrawnPreview({ isDarkMode, request }: { isDarkMode: boolean; request: LyricStyleRequest }) {
-  const styles = stylesOf(isDarkMode);
+function DrawnPreview({ request }: { request: LyricStyleRequest }) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   const [layers, setLayers] = useState<LyricStylePreview | null>(null);
   const [error, setError] = useState("");
   const draw = useEffectEvent(() => previewLyricStyleAsync(request));
@@ -69,15 +69,15 @@ function DrawnPreview({ isDarkMode, request }: { isDarkMode: boolean; request: L
     );
   }
   return error ? (
-    <SVText isDarkMode={isDarkMode} color="danger" align="center" style={styles.message}>
+    <SVText color="danger" align="center" style={styles.message}>
       {error}
     </SVText>
   ) : (
-    <SVSpinner label="جاري تحميل المعاينة" size="small" color={getSVTheme(isDarkMode).colors.primary} />
+    <SVSpinner label="جاري تحميل المعاينة" size="small" color={colors.primary} />
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     preview: { alignItems: "center", gap: space[2] },
     frame: {

@@ -21,7 +21,7 @@ const insets = {
 
 const dialog = (state: LyricVideoExportState, canRetry = false) => (
   <SafeAreaProvider initialMetrics={insets}>
-    <LyricVideoExportModal isDarkMode controller={{ ...actions, state, canRetry }} />
+    <LyricVideoExportModal controller={{ ...actions, state, canRetry }} />
   </SafeAreaProvider>
 );
 

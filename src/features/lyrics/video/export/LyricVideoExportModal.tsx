@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
-  getSVTheme,
   row,
   SV_SPACE,
   SVButton,
@@ -8,6 +7,7 @@ import {
   SVSafeModal,
   SVSpinner,
   SVText,
+  useSVTheme,
 } from "../../../../ui";
 import { SVAiVideoPlayer } from "../../../ai/shared/controls/SVAiVideoPlayer";
 import type { LyricVideoExportState } from "./lyricVideoExport";
@@ -16,7 +16,6 @@ import type { LyricVideoExportController } from "./useLyricVideoExport";
 type Actions = "canRetry" | "cancel" | "release" | "retry" | "save" | "share" | "state";
 
 interface LyricVideoExportModalProps {
-  isDarkMode: boolean;
   controller: Pick<LyricVideoExportController, Actions>;
 }
 
@@ -30,35 +29,35 @@ const BUSY_TEXTS: Partial<Record<LyricVideoExportState["phase"], string>> = {
 };
 
 /** Follows an export from the download to the finished video. */
-export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExportModalProps) {
+export function LyricVideoExportModal({ controller }: LyricVideoExportModalProps) {
+  const { colors } = useSVTheme();
   const { state } = controller;
   const busyText = BUSY_TEXTS[state.phase];
   const close = () => void (busyText ? controller.cancel() : controller.release());
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={TITLE}
       visible={state.phase !== "idle" && state.phase !== "cancelled"}
       dismissOnBackdrop={!busyText}
       onRequestClose={close}
     >
       <ScrollView contentContainerStyle={styles.content}>
-        <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading">
+        <SVText type="title" align="center" role="heading">
           {TITLE}
         </SVText>
         {busyText ? (
           <SVLiveRegion style={styles.progress}>
-            <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
-            <SVText isDarkMode={isDarkMode} type="section" align="center">
+            <SVSpinner size="large" color={colors.primary} />
+            <SVText type="section" align="center">
               {busyText}
             </SVText>
             {state.phase === "exporting" && Number.isFinite(state.progress) ? (
-              <SVText isDarkMode={isDarkMode} type="title" color="primary" align="center" ltr>
+              <SVText type="title" color="primary" align="center" ltr>
                 {`${Math.round(Math.min(1, Math.max(0, state.progress)) * 100)}%`}
               </SVText>
             ) : null}
             {"progress" in state ? (
-              <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+              <SVText color="textSecondary" align="center">
                 أبقِ التطبيق مفتوحًا حتى يكتمل الفيديو.
               </SVText>
             ) : null}
@@ -67,21 +66,19 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
         {state.phase === "ready" ? (
           <>
             {state.localSaved ? null : (
-              <SVText isDarkMode={isDarkMode} color="danger" align="center" style={styles.warning}>
+              <SVText color="danger" align="center" style={styles.warning}>
                 احفظ الفيديو قبل الإغلاق
               </SVText>
             )}
             <SVAiVideoPlayer uri={state.uri} autoPlay style={styles.video} />
             <View style={styles.buttons}>
               <SVButton
-                isDarkMode={isDarkMode}
                 title="حفظ"
                 icon="download-outline"
                 onPress={() => void controller.save()}
                 style={styles.button}
               />
               <SVButton
-                isDarkMode={isDarkMode}
                 title="مشاركة"
                 icon="share-social-outline"
                 variant="secondary"
@@ -93,12 +90,11 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
         ) : null}
         {state.phase === "failed" ? (
           <>
-            <SVText isDarkMode={isDarkMode} color="danger" align="center" aria-live="polite">
+            <SVText color="danger" align="center" aria-live="polite">
               {state.error}
             </SVText>
             {controller.canRetry ? (
               <SVButton
-                isDarkMode={isDarkMode}
                 title="إعادة إنتاج الفيديو دون شراء جديد"
                 icon="refresh"
                 onPress={() => void controller.retry()}
@@ -107,7 +103,6 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
           </>
         ) : null}
         <SVButton
-          isDarkMode={isDarkMode}
           title={busyText ? "إلغاء" : "إغلاق"}
           answers={state.phase}
           variant="secondary"

@@ -2,16 +2,14 @@ import { SVText } from "../../../../ui";
 import type { CompositionController } from "../service/useMusicComposition";
 
 interface ActionMessageProps {
-  isDarkMode: boolean;
   controller: Pick<CompositionController, "error" | "notice">;
 }
 
 /** The result of the last action. */
-export function ActionMessage({ isDarkMode, controller: { error, notice } }: ActionMessageProps) {
+export function ActionMessage({ controller: { error, notice } }: ActionMessageProps) {
   if (!notice) return null;
   return (
     <SVText
-      isDarkMode={isDarkMode}
       color={error ? "danger" : "text"}
       role={error ? "alert" : undefined}
       aria-live={error ? "assertive" : "polite"}

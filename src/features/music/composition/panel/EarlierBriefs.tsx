@@ -1,22 +1,22 @@
 import { ScrollView, StyleSheet } from "react-native";
 import { text } from "../../../../lib/text";
-import { faded, row, SVIcon, SVPressable, SVText, getSVTheme, themedStyles } from "../../../../ui";
+import { faded, makeStyles, row, SVIcon, SVPressable, SVText, useSVTheme } from "../../../../ui";
 import type { CompositionOrder } from "../service/understandingReplies";
 
 interface EarlierBriefsProps {
-  isDarkMode: boolean;
   briefs: readonly CompositionOrder[];
   disabled: boolean;
   onOpen: (order: CompositionOrder) => void;
 }
 
 /** Earlier descriptions and their results. */
-export function EarlierBriefs({ isDarkMode, briefs, disabled, onOpen }: EarlierBriefsProps) {
-  const styles = stylesOf(isDarkMode);
+export function EarlierBriefs({ briefs, disabled, onOpen }: EarlierBriefsProps) {
+  const { colors } = useSVTheme();
+  const styles = useStyles();
   return (
     <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
       {briefs.length ? null : (
-        <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+        <SVText color="textMuted" align="center" style={styles.empty}>
           لا توجد أوصاف سابقة
         </SVText>
       )}
@@ -29,12 +29,10 @@ export function EarlierBriefs({ isDarkMode, briefs, disabled, onOpen }: EarlierB
             onPress={() => onOpen(order)}
             style={[styles.brief, index > 0 && styles.divider, isDead && faded]}
           >
-            <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.summary}>
+            <SVText numberOfLines={2} style={styles.summary}>
               {summaryOf(order)}
             </SVText>
-            {isDead ? null : (
-              <SVIcon name="chevron-back" size={16} color={getSVTheme(isDarkMode).colors.textMuted} />
-            )}
+            {isDead ? null : <SVIcon name="chevron-back" size={16} color={colors.textMuted} />}
           </SVPressable>
         );
       })}
@@ -50,7 +48,7 @@ function summaryOf({ compiled, status, manualReviewRequired }: CompositionOrder)
   return manualReviewRequired ? "وصف يحتاج مراجعة" : "وصف قيد المتابعة";
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     list: {
       maxHeight: 140,

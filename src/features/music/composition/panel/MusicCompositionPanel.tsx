@@ -21,7 +21,6 @@ import { SongPreferences } from "./SongPreferences";
 import { usePanelView } from "./usePanelView";
 
 interface MusicCompositionPanelProps {
-  isDarkMode: boolean;
   navigation: AppNavigation;
   values: CompositionFormValues;
   actions: CompositionFormActions;
@@ -39,7 +38,6 @@ interface MusicCompositionPanelProps {
 
 /** Selects the style of a new song: a template, one of the user's own styles, or a description. */
 export function MusicCompositionPanel({
-  isDarkMode,
   navigation,
   values,
   actions,
@@ -134,9 +132,8 @@ export function MusicCompositionPanel({
   ];
 
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered style={styles.panel}>
+    <SVSurface bordered style={styles.panel}>
       <PanelHead
-        isDarkMode={isDarkMode}
         method={method}
         onMethod={(chosen) => actions.setCompositionField("method", chosen)}
         canDescribe={catalog?.composition.understanding.composition_text.enabled === true}
@@ -146,7 +143,6 @@ export function MusicCompositionPanel({
 
       {isManual ? (
         <MusicPresetBrowser
-          isDarkMode={isDarkMode}
           items={composition.stylesKind === tab ? composition.styles : null}
           isIncomplete={composition.stylesError !== ""}
           query={query}
@@ -165,13 +161,12 @@ export function MusicCompositionPanel({
         />
       ) : null}
       {isManual && composition.stylesError ? (
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" aria-live="polite">
+        <SVText type="label" color="textMuted" aria-live="polite">
           {composition.stylesError}
         </SVText>
       ) : null}
       {isManual && tab === "saved" && selectedStyle?.scope === "local" ? (
         <SVButton
-          isDarkMode={isDarkMode}
           title="حذف المحفوظ"
           icon="trash-outline"
           variant="secondary"
@@ -182,12 +177,11 @@ export function MusicCompositionPanel({
       ) : null}
 
       {areBriefsOpen && briefs ? (
-        <EarlierBriefs isDarkMode={isDarkMode} briefs={briefs} disabled={isDisabled} onOpen={openBrief} />
+        <EarlierBriefs briefs={briefs} disabled={isDisabled} onOpen={openBrief} />
       ) : null}
 
       {isManual ? null : (
         <MusicCompositionUnderstanding
-          isDarkMode={isDarkMode}
           direction={values.direction}
           onDirection={(direction) => actions.setCompositionField("direction", direction)}
           controller={{ ...composition, pending: values.pending }}
@@ -198,7 +192,6 @@ export function MusicCompositionPanel({
 
       {arePreferencesOpen ? (
         <SongPreferences
-          isDarkMode={isDarkMode}
           values={values}
           onChange={(preferences) => actions.setCompositionField("preferences", preferences)}
           openSelect={view.openSelect}
@@ -209,10 +202,9 @@ export function MusicCompositionPanel({
         />
       ) : null}
 
-      <MusicCompositionSupport isDarkMode={isDarkMode} diagnostic={composition.diagnostic} />
+      <MusicCompositionSupport diagnostic={composition.diagnostic} />
       {!isManual && result && result.kind !== "reviewed_golden" ? (
         <MusicCompositionResult
-          isDarkMode={isDarkMode}
           result={result}
           isOfEarlier={values.isRedescribed}
           onApply={() => composition.apply(result)}
@@ -220,9 +212,8 @@ export function MusicCompositionPanel({
           busy={isDisabled}
         />
       ) : null}
-      {isManual ? <ActionMessage isDarkMode={isDarkMode} controller={composition} /> : null}
+      {isManual ? <ActionMessage controller={composition} /> : null}
       <MusicCompositionSaveDialog
-        isDarkMode={isDarkMode}
         visible={isSaving}
         onClose={closeSaving}
         onSave={composition.saveStyle}

@@ -5,7 +5,6 @@ import { row, SV_SPACE, SVButton, SVSafeModal, SVText, SVTextField } from "../..
 import { compositionStyleName, MAX_STYLE_NAME_LENGTH } from "../library/styleItem";
 
 interface MusicCompositionSaveDialogProps {
-  isDarkMode: boolean;
   visible: boolean;
   onClose: (isSaved: boolean) => void;
   /** Resolves to true once the style is saved. Otherwise `failure` says why not. */
@@ -17,10 +16,9 @@ interface MusicCompositionSaveDialogProps {
 
 /** Asks for the name under which a style is saved. */
 export function MusicCompositionSaveDialog(props: MusicCompositionSaveDialogProps) {
-  const { isDarkMode, visible, busy, onClose } = props;
+  const { visible, busy, onClose } = props;
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="حفظ النمط"
       visible={visible}
       presentation="center"
@@ -36,7 +34,7 @@ export function MusicCompositionSaveDialog(props: MusicCompositionSaveDialogProp
 }
 
 /** Mounted each time that the dialog opens, so its field starts empty. */
-function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicCompositionSaveDialogProps) {
+function NameForm({ onClose, onSave, busy, failure = "" }: MusicCompositionSaveDialogProps) {
   const [name, setName] = useState("");
   const [problem, setProblem] = useState("");
   // `failure` may be older than the dialog.
@@ -55,11 +53,10 @@ function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicComp
 
   return (
     <View style={styles.form}>
-      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+      <SVText type="section" role="heading">
         حفظ النمط
       </SVText>
       <SVTextField
-        isDarkMode={isDarkMode}
         aria-label="اسم النمط"
         placeholder="اسم النمط"
         value={name}
@@ -76,15 +73,8 @@ function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicComp
         onSubmitEditing={() => void save()}
       />
       <View style={styles.buttons}>
+        <SVButton title="حفظ" loading={busy} onPress={() => void save()} style={styles.button} />
         <SVButton
-          isDarkMode={isDarkMode}
-          title="حفظ"
-          loading={busy}
-          onPress={() => void save()}
-          style={styles.button}
-        />
-        <SVButton
-          isDarkMode={isDarkMode}
           title="إلغاء"
           variant="secondary"
           disabled={busy}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import {
   faded,
-  getSVTheme,
+  makeStyles,
   ON_FILL,
   row,
   SearchBox,
@@ -11,7 +11,7 @@ import {
   SVScrollRow,
   SVSpinner,
   SVText,
-  themedStyles,
+  useSVTheme,
   type SVIconName,
 } from "../../../../ui";
 import { filterCompositionPresets } from "../filterCompositionPresets";
@@ -20,7 +20,6 @@ import type { CompositionLibraryView } from "../library/styleLibrary";
 import type { SelectedStyle } from "../service/selectedStyle";
 
 interface MusicPresetBrowserProps {
-  isDarkMode: boolean;
   /** The styles of the current tab; null until they are loaded. */
   items: readonly CompositionStyleItem[] | null;
   /** Some of them could not be loaded. */
@@ -56,7 +55,6 @@ const VIEWS: readonly BrowserView[] = [
 
 /** Selects the style to start from: a template, a favourite or one of the user's own. */
 export function MusicPresetBrowser({
-  isDarkMode,
   items,
   isIncomplete = false,
   query,
@@ -73,6 +71,7 @@ export function MusicPresetBrowser({
   loading,
   onFieldFocus,
 }: MusicPresetBrowserProps) {
+  const { colors } = useSVTheme();
   const found = filterCompositionPresets(items, query);
   const isEmpty = items !== null && found.length === 0 && !busy && !loading && !isIncomplete;
   return (
@@ -82,7 +81,6 @@ export function MusicPresetBrowser({
           {VIEWS.map((view) => (
             <ViewTab
               key={view.key}
-              isDarkMode={isDarkMode}
               view={view}
               isSelected={view.key === tab}
               disabled={busy}
@@ -90,12 +88,9 @@ export function MusicPresetBrowser({
             />
           ))}
         </View>
-        {busy || loading ? (
-          <SVSpinner label="جاري التحميل" size="small" color={getSVTheme(isDarkMode).colors.primary} />
-        ) : null}
+        {busy || loading ? <SVSpinner label="جاري التحميل" size="small" color={colors.primary} /> : null}
       </View>
       <SearchBox
-        isDarkMode={isDarkMode}
         text={query}
         onChange={onQuery}
         label="البحث عن قالب"
@@ -104,17 +99,10 @@ export function MusicPresetBrowser({
         onFocus={onFieldFocus}
       >
         {!query && onRefresh ? (
-          <BoxButton
-            isDarkMode={isDarkMode}
-            icon="refresh"
-            label="تحديث القوالب"
-            disabled={busy || loading}
-            onPress={onRefresh}
-          />
+          <BoxButton icon="refresh" label="تحديث القوالب" disabled={busy || loading} onPress={onRefresh} />
         ) : null}
         {canReset ? (
           <BoxButton
-            isDarkMode={isDarkMode}
             icon="arrow-undo-outline"
             label="إعدادات التأليف الافتراضية"
             disabled={busy}
@@ -128,7 +116,6 @@ export function MusicPresetBrowser({
           return (
             <Capsule
               key={`${item.id} ${item.version}`}
-              isDarkMode={isDarkMode}
               item={item}
               isSelected={isSelected}
               disabled={busy}
@@ -138,7 +125,7 @@ export function MusicPresetBrowser({
           );
         })}
         {isEmpty ? (
-          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.empty}>
+          <SVText color="textMuted" style={styles.empty}>
             {query.trim() ? "لا توجد نتائج" : VIEWS.find(({ key }) => key === tab)?.empty}
           </SVText>
         ) : null}
@@ -148,15 +135,15 @@ export function MusicPresetBrowser({
 }
 
 interface ViewTabProps {
-  isDarkMode: boolean;
   view: BrowserView;
   isSelected: boolean;
   disabled: boolean;
   onPress: () => void;
 }
 
-function ViewTab({ isDarkMode, view, isSelected, disabled, onPress }: ViewTabProps) {
-  const look = stylesOf(isDarkMode);
+function ViewTab({ view, isSelected, disabled, onPress }: ViewTabProps) {
+  const { colors } = useSVTheme();
+  const look = useStyles();
   const color = isSelected ? "primary" : "textMuted";
   return (
     <SVPressable
@@ -166,8 +153,8 @@ function ViewTab({ isDarkMode, view, isSelected, disabled, onPress }: ViewTabPro
       onPress={onPress}
       style={[look.tab, isSelected && look.current]}
     >
-      {view.icon ? <SVIcon name={view.icon} size={15} color={getSVTheme(isDarkMode).colors[color]} /> : null}
-      <SVText isDarkMode={isDarkMode} type="label" color={color}>
+      {view.icon ? <SVIcon name={view.icon} size={15} color={colors[color]} /> : null}
+      <SVText type="label" color={color}>
         {view.label}
       </SVText>
     </SVPressable>
@@ -175,14 +162,14 @@ function ViewTab({ isDarkMode, view, isSelected, disabled, onPress }: ViewTabPro
 }
 
 interface BoxButtonProps {
-  isDarkMode: boolean;
   icon: SVIconName;
   label: string;
   disabled: boolean;
   onPress: () => void;
 }
 
-function BoxButton({ isDarkMode, icon, label, disabled, onPress }: BoxButtonProps) {
+function BoxButton({ icon, label, disabled, onPress }: BoxButtonProps) {
+  const { colors } = useSVTheme();
   return (
     <SVPressable
       aria-label={label}
@@ -191,13 +178,12 @@ function BoxButton({ isDarkMode, icon, label, disabled, onPress }: BoxButtonProp
       onPress={onPress}
       style={disabled && faded}
     >
-      <SVIcon name={icon} size={20} color={getSVTheme(isDarkMode).colors.primary} />
+      <SVIcon name={icon} size={20} color={colors.primary} />
     </SVPressable>
   );
 }
 
 interface CapsuleProps {
-  isDarkMode: boolean;
   item: CompositionStyleItem;
   isSelected: boolean;
   disabled: boolean;
@@ -205,10 +191,10 @@ interface CapsuleProps {
   onFavorite: () => void;
 }
 
-function Capsule({ isDarkMode, item, isSelected, disabled, onSelect, onFavorite }: CapsuleProps) {
+function Capsule({ item, isSelected, disabled, onSelect, onFavorite }: CapsuleProps) {
   const { label, favorite } = item;
-  const look = stylesOf(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const look = useStyles();
+  const { colors } = useSVTheme();
   return (
     <View style={[look.capsule, isSelected && look.selected, disabled && faded]}>
       <SVPressable
@@ -219,7 +205,7 @@ function Capsule({ isDarkMode, item, isSelected, disabled, onSelect, onFavorite 
         onPress={onSelect}
         style={look.name}
       >
-        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={isSelected && look.onFill}>
+        <SVText numberOfLines={1} style={isSelected && look.onFill}>
           {label}
         </SVText>
       </SVPressable>
@@ -248,7 +234,7 @@ const styles = StyleSheet.create({
   empty: { paddingVertical: SV_SPACE[3] },
 });
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     tab: {
       ...row,

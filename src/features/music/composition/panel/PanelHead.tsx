@@ -1,9 +1,8 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVIconButton, SVTabs, type SVIconName, type SVTab } from "../../../../ui";
+import { row, SV_SPACE, SVIconButton, SVTabs, useSVTheme, type SVIconName, type SVTab } from "../../../../ui";
 import type { CompositionMethod } from "../compositionForm";
 
 interface PanelHeadProps {
-  isDarkMode: boolean;
   method: CompositionMethod;
   onMethod: (method: CompositionMethod) => void;
   /** The server can make a style of a description. */
@@ -20,14 +19,13 @@ export interface HeadButton {
   onPress: () => void;
 }
 
-export function PanelHead({ isDarkMode, method, onMethod, canDescribe, disabled, buttons }: PanelHeadProps) {
-  const { colors } = getSVTheme(isDarkMode);
+export function PanelHead({ method, onMethod, canDescribe, disabled, buttons }: PanelHeadProps) {
+  const { colors } = useSVTheme();
   const methods: SVTab<CompositionMethod>[] = [{ key: "manual", label: "تأليف" }];
   if (canDescribe) methods.push({ key: "text", label: "موجّه" });
   return (
     <View style={styles.head}>
       <SVTabs
-        isDarkMode={isDarkMode}
         tabs={methods}
         selected={method}
         onSelect={onMethod}
@@ -37,7 +35,6 @@ export function PanelHead({ isDarkMode, method, onMethod, canDescribe, disabled,
       {buttons.map(({ icon, label, isOpen, onPress }) => (
         <SVIconButton
           key={label}
-          isDarkMode={isDarkMode}
           icon={icon}
           label={label}
           color={isOpen ? colors.primary : undefined}

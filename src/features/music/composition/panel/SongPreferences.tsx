@@ -5,7 +5,6 @@ import { CompactSelect } from "../../controls/CompactSelect";
 import { PREFERENCES, shownPreference } from "./preferences";
 
 interface SongPreferencesProps {
-  isDarkMode: boolean;
   values: CompositionFormValues;
   onChange: (preferences: CompositionPreferences) => void;
   openSelect: string;
@@ -18,7 +17,6 @@ interface SongPreferencesProps {
 
 /** Preferences for voice and rhythm. */
 export function SongPreferences({
-  isDarkMode,
   values,
   onChange,
   openSelect,
@@ -33,7 +31,6 @@ export function SongPreferences({
         {PREFERENCES.map(({ key, label, items }) => (
           <View key={key} style={styles.select}>
             <CompactSelect
-              isDarkMode={isDarkMode}
               id={key}
               label={label}
               value={shownPreference(values, key)}
@@ -46,14 +43,7 @@ export function SongPreferences({
           </View>
         ))}
       </View>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="تطبيق ضبط النمط"
-        compact
-        disabled={disabled}
-        loading={busy}
-        onPress={onApply}
-      />
+      <SVButton title="تطبيق ضبط النمط" compact disabled={disabled} loading={busy} onPress={onApply} />
     </View>
   );
 }

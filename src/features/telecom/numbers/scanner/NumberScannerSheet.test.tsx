@@ -11,7 +11,7 @@ beforeEach(() => changeSandboxSettings({ cameraPermission: "granted" }));
 
 /** Starts a scan in which the camera reads the text. */
 async function scan(text: string, options: Parameters<typeof launchTelecomCameraOcr>[0]) {
-  const view = render(<NumberScannerSheet isDarkMode />);
+  const view = render(<NumberScannerSheet />);
   const result = launchTelecomCameraOcr({ throttleMs: 5, ...options });
   fireEvent.change(await screen.findByTestId("scanner-text"), { target: { value: text } });
   fireEvent.click(screen.getByText("قراءة"));

@@ -7,12 +7,12 @@ import { ScannerCamera } from "./ScannerCamera";
 import { useCameraPermission } from "./useCameraPermission";
 
 /** The live number scanner, open while a caller waits for a number. */
-export function NumberScannerSheet({ isDarkMode }: { isDarkMode: boolean }) {
+export function NumberScannerSheet() {
   const { scan } = useSyncExternalStore(openScan.subscribe, openScan.snapshot);
-  return scan && <Scanner isDarkMode={isDarkMode} scan={scan} />;
+  return scan && <Scanner scan={scan} />;
 }
 
-function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
+function Scanner({ scan }: { scan: OpenScan }) {
   const { answer, request, changeInSettings } = useCameraPermission();
   const close = () => scan.end({ cancelled: true });
   // Locking the app or signing out also unmounts the sheet, and the caller must not wait forever.
@@ -20,33 +20,25 @@ function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) 
 
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label={scan.options.title}
       visible
       onRequestClose={close}
       contentStyle={styles.sheet}
       testID="number-scanner"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} />
-      <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
+      <SVSheetGrip />
+      <SVText type="title" role="heading" align="center">
         {scan.options.title}
       </SVText>
-      {answer === "granted" ? <ScannerCamera isDarkMode={isDarkMode} scan={scan} /> : null}
+      {answer === "granted" ? <ScannerCamera scan={scan} /> : null}
       {answer === "refused" || answer === "refused-for-good" ? (
         <CameraPermission
-          isDarkMode={isDarkMode}
           isRefusedForGood={answer === "refused-for-good"}
           onRequest={request}
           onOpenSettings={changeInSettings}
         />
       ) : null}
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إغلاق"
-        variant="secondary"
-        onPress={close}
-        style={styles.close}
-      />
+      <SVButton title="إغلاق" variant="secondary" onPress={close} style={styles.close} />
     </SVSafeModal>
   );
 }

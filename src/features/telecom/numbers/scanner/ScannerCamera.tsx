@@ -2,7 +2,7 @@ import { useRef } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import type { OpenScan } from "../../../../platform/native/SarvoNumberScanner";
 import { TextCamera, type TextCameraHandle } from "../../../../platform/textCamera";
-import { SV_SPACE, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, SV_SPACE, SVText } from "../../../../ui";
 import { FRAME } from "./steadyReading";
 import { useSteadyReading } from "./useSteadyReading";
 
@@ -10,10 +10,10 @@ import { useSteadyReading } from "./useSteadyReading";
 const ROOM_FOR_REST = 310;
 
 /** The live picture with the frame for the number. */
-export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
+export function ScannerCamera({ scan }: { scan: OpenScan }) {
   const camera = useRef<TextCameraHandle>(null);
   const { onCameraReady } = useSteadyReading(camera, scan);
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const window = useWindowDimensions();
   const width = Math.min(window.width - 2 * SV_SPACE.page, (window.height - ROOM_FOR_REST) * 0.75);
 
@@ -24,7 +24,7 @@ export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan:
     });
   return (
     <>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+      <SVText color="textSecondary" align="center">
         {scan.options.hint}
       </SVText>
       <View style={[styles.picture, { width }]}>
@@ -35,7 +35,7 @@ export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan:
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius }) =>
   StyleSheet.create({
     picture: { alignSelf: "center", aspectRatio: 3 / 4 },
     camera: { flex: 1 },

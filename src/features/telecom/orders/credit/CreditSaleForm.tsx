@@ -6,18 +6,16 @@ import { readDebtAmount } from "./creditSale";
 import type { CreditSale } from "./useCreditSale";
 
 interface CreditSaleFormProps {
-  isDarkMode: boolean;
   credit: CreditSale;
   isLocked: boolean;
 }
 
 /** Which customer owes the sale, and how much of it. */
-export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormProps) {
+export function CreditSaleForm({ credit, isLocked }: CreditSaleFormProps) {
   const { previousBalance, suggestedNames } = credit;
   return (
     <View style={styles.form}>
       <SVTextField
-        isDarkMode={isDarkMode}
         icon="person-outline"
         placeholder="اسم العميل"
         value={credit.customerName}
@@ -25,17 +23,10 @@ export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormP
         editable={!isLocked}
       />
       {previousBalance > 0 ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          plain
-          tone="danger"
-          icon="warning"
-          text={`${rialsText(previousBalance, 2)} مستحق سابقًا`}
-        />
+        <SVNotice plain tone="danger" icon="warning" text={`${rialsText(previousBalance, 2)} مستحق سابقًا`} />
       ) : null}
       {suggestedNames.length > 0 && !isLocked ? (
         <SVChoiceChips
-          isDarkMode={isDarkMode}
           label="أسماء العملاء"
           choices={suggestedNames.map((name) => ({ value: name, label: name }))}
           selected={null}
@@ -43,7 +34,6 @@ export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormP
         />
       ) : null}
       <SVTextField
-        isDarkMode={isDarkMode}
         icon="cash-outline"
         placeholder="مبلغ الدين"
         value={credit.debtAmount}
@@ -52,7 +42,7 @@ export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormP
         inputMode="decimal"
         ltr
       />
-      <RecordedAmount isDarkMode={isDarkMode} amount={readDebtAmount(credit.debtAmount)} />
+      <RecordedAmount amount={readDebtAmount(credit.debtAmount)} />
     </View>
   );
 }

@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 const storageKey = () => `@sarvo_credit_sale_under_way_v1:${scope}`;
 const noticeOn = (isShown: boolean) => (
-  <AppContext value={{ isDarkMode: true, userInfo } as AppContextValue}>
+  <AppContext value={{ userInfo } as AppContextValue}>
     <ScreenShownContext value={isShown}>
       <OpenCreditSaleNotice />
     </ScreenShownContext>

@@ -34,7 +34,7 @@ const IF_IT_IS_ANOTHER = "إن كانت هذه عملية أخرى، منك أو
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
-  const { isDarkMode, userInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const sales = useSyncExternalStore(openCreditSales.subscribe, () => openCreditSales.snapshot()[scope]);
   const [position, setPosition] = useState(0);
@@ -48,10 +48,9 @@ export function OpenCreditSaleNotice() {
   const inLog = useLogText(userInfo, sale);
   if (!sale) return null;
 
-  const button = { isDarkMode, compact: true, disabled: isBusy, answers: sale.id };
+  const button = { compact: true, disabled: isBusy, answers: sale.id };
   return (
     <SVNotice
-      isDarkMode={isDarkMode}
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
       text={`${describe(sale.debt)}.\n${inLog}`.trim()}

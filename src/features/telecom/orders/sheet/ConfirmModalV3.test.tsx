@@ -36,7 +36,7 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
   const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
   const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
   useEffect(() => subscribeTelecomPolicy(setPolicy), []);
-  const app = { isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue;
+  const app = { userInfo, setUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>

@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { useApp } from "../../../../frame/AppContext";
 import type { TelecomPolicy } from "../../../../services/telecom/policyDocument";
-import { row, SVButton, SVSafeModal, SVSheetHead, themedStyles } from "../../../../ui";
+import { makeStyles, row, SVButton, SVSafeModal, SVSheetHead } from "../../../../ui";
 import type { ModalConfig, OrderPhone, SetModalConfig, TelecomOrderDraft } from "../draft";
 import { ExecutionResultCard } from "./ExecutionResultCard";
 import { ExecutionWaitCard } from "./ExecutionWaitCard";
@@ -35,14 +34,12 @@ export function ConfirmModalV3(props: ConfirmModalV3Props) {
 }
 
 function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomOrderDraft }) {
-  const { isDarkMode } = useApp();
-  const styles = stylesOf(isDarkMode);
+  const styles = useStyles();
   const sheet = useOrderSheet(props, draft);
   const { isExecuting, result } = sheet;
 
   return (
     <SVSafeModal
-      isDarkMode={isDarkMode}
       label="تأكيد العملية"
       visible
       dismissOnBackdrop={false}
@@ -52,7 +49,6 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
     >
       {result ? (
         <ExecutionResultCard
-          isDarkMode={isDarkMode}
           result={result}
           phone={sheet.order.phone}
           onDismiss={sheet.dismissResult}
@@ -60,24 +56,17 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
         />
       ) : (
         <>
-          <SVSheetHead
-            isDarkMode={isDarkMode}
-            title="تأكيد العملية"
-            disabled={isExecuting}
-            answers
-            onClose={sheet.closeModal}
-          />
+          <SVSheetHead title="تأكيد العملية" disabled={isExecuting} answers onClose={sheet.closeModal} />
           <ScrollView
             keyboardShouldPersistTaps="handled"
             style={styles.body}
             contentContainerStyle={styles.content}
           >
-            <OrderSummary isDarkMode={isDarkMode} sheet={sheet} />
-            <PaymentOptions isDarkMode={isDarkMode} sheet={sheet} />
+            <OrderSummary sheet={sheet} />
+            <PaymentOptions sheet={sheet} />
           </ScrollView>
           <View style={styles.footer}>
             <SVButton
-              isDarkMode={isDarkMode}
               title="تنفيذ"
               loading={isExecuting}
               answers={`${sheet.chargedAmount}`}
@@ -85,7 +74,6 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               style={styles.execute}
             />
             <SVButton
-              isDarkMode={isDarkMode}
               title="إلغاء"
               variant="secondary"
               answers
@@ -94,14 +82,14 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               style={styles.cancel}
             />
           </View>
-          {isExecuting ? <ExecutionWaitCard isDarkMode={isDarkMode} /> : null}
+          {isExecuting ? <ExecutionWaitCard /> : null}
         </>
       )}
     </SVSafeModal>
   );
 }
 
-const stylesOf = themedStyles(({ space }) =>
+const useStyles = makeStyles(({ space }) =>
   StyleSheet.create({
     body: { flexShrink: 1, flexGrow: 0 },
     content: { gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },

@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import {
-  getSVTheme,
   row,
   SV_RADIUS,
   SV_SPACE,
@@ -14,6 +13,7 @@ import {
   SVText,
   type SVTone,
   toneColors,
+  useSVTheme,
 } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import type { TelecomExecutionResult } from "../executionResult";
@@ -27,7 +27,6 @@ const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SV
 };
 
 interface ExecutionResultCardProps {
-  isDarkMode: boolean;
   result: TelecomExecutionResult;
   /** Whom the order was for. */
   phone: string;
@@ -35,45 +34,35 @@ interface ExecutionResultCardProps {
   onRetry: () => void;
 }
 
-export function ExecutionResultCard(props: ExecutionResultCardProps) {
-  const { isDarkMode, result, phone, onDismiss, onRetry } = props;
+export function ExecutionResultCard({ result, phone, onDismiss, onRetry }: ExecutionResultCardProps) {
   const { title, message, operationRef, amount = 0, canRetry } = result;
   const { icon, tone } = LOOKS[result.type];
-  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  const { strong, soft } = toneColors(tone, useSVTheme().colors);
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.card} testID={`order-${result.type}`}>
       <View style={[styles.icon, { backgroundColor: soft }]}>
         <SVIcon name={icon} size={38} color={strong} />
       </View>
       <SVLiveRegion style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} type="title" align="center">
+        <SVText type="title" align="center">
           {title}
         </SVText>
-        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        <SVText color="textSecondary" align="center">
           {message}
         </SVText>
       </SVLiveRegion>
       {operationRef || amount > 0 ? (
-        <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.details}>
-          {phone ? <ResultDetail isDarkMode={isDarkMode} label="الرقم" value={markedPhone(phone)} /> : null}
-          {amount > 0 ? (
-            <ResultDetail isDarkMode={isDarkMode} label="المبلغ" value={rialsText(amount, 2)} />
-          ) : null}
-          <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" prominent />
+        <SVSurface variant="subtle" bordered style={styles.details}>
+          {phone ? <ResultDetail label="الرقم" value={markedPhone(phone)} /> : null}
+          {amount > 0 ? <ResultDetail label="المبلغ" value={rialsText(amount, 2)} /> : null}
+          <SVCopyValue value={operationRef} label="المرجع" prominent />
         </SVSurface>
       ) : null}
       <View style={styles.buttons}>
         {canRetry ? (
-          <SVButton
-            isDarkMode={isDarkMode}
-            title="إعادة المحاولة"
-            answers
-            onPress={onRetry}
-            style={styles.button}
-          />
+          <SVButton title="إعادة المحاولة" answers onPress={onRetry} style={styles.button} />
         ) : null}
         <SVButton
-          isDarkMode={isDarkMode}
           title="تم"
           variant={canRetry ? "secondary" : "primary"}
           answers

@@ -1,20 +1,20 @@
 import { StyleSheet } from "react-native";
-import { SVLiveRegion, SVSpinner, SVText, themedStyles } from "../../../../ui";
+import { makeStyles, SVLiveRegion, SVSpinner, SVText } from "../../../../ui";
 
 /** Covers the sheet while an order is being sent. */
-export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {
-  const styles = stylesOf(isDarkMode);
+export function ExecutionWaitCard() {
+  const styles = useStyles();
   return (
     <SVLiveRegion style={styles.cover}>
       <SVSpinner size="large" color={styles.spinner.color} />
-      <SVText isDarkMode={isDarkMode} type="section" align="center">
+      <SVText type="section" align="center">
         جاري التنفيذ
       </SVText>
     </SVLiveRegion>
   );
 }
 
-const stylesOf = themedStyles(({ colors, space }) =>
+const useStyles = makeStyles(({ colors, space }) =>
   StyleSheet.create({
     cover: {
       ...StyleSheet.absoluteFill,

@@ -6,38 +6,26 @@ import { markedPhone } from "../../numbers/phoneDisplay";
 import type { OrderSheet } from "./useOrderSheet";
 
 /** What is bought, for whom, and what it costs. */
-export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet: OrderSheet }) {
+export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
   const { draft, phone, network, amounts } = sheet.order;
   return (
-    <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.card}>
-      <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2}>
+    <SVSurface variant="subtle" bordered style={styles.card}>
+      <SVText type="section" numberOfLines={2}>
         {draft.name}
       </SVText>
       <SVReadTogether style={styles.line}>
-        <SVText isDarkMode={isDarkMode} style={styles.phone}>
-          {phone ? markedPhone(phone) : "—"}
-        </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        <SVText style={styles.phone}>{phone ? markedPhone(phone) : "—"}</SVText>
+        <SVText type="label" color="textMuted">
           {network ? NETWORK_NAMES[network] : "غير معروف"}
         </SVText>
       </SVReadTogether>
-      <SVText
-        isDarkMode={isDarkMode}
-        type="amount"
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        testID="order-amount"
-      >
+      <SVText type="amount" numberOfLines={1} adjustsFontSizeToFit testID="order-amount">
         {sheet.isPaidFromSim ? "رصيد الشريحة" : rialsText(sheet.chargedAmount, 2)}
       </SVText>
       {amounts.loan > 0 ? (
         <SVReadTogether style={styles.line}>
-          <SVText isDarkMode={isDarkMode} color="danger">
-            السلفة
-          </SVText>
-          <SVText isDarkMode={isDarkMode} color="danger">
-            {rialsText(amounts.loan, 2)}
-          </SVText>
+          <SVText color="danger">السلفة</SVText>
+          <SVText color="danger">{rialsText(amounts.loan, 2)}</SVText>
         </SVReadTogether>
       ) : null}
     </SVSurface>

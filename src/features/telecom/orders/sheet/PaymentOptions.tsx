@@ -3,14 +3,13 @@ import { CreditSaleForm } from "../credit/CreditSaleForm";
 import type { OrderSheet } from "./useOrderSheet";
 
 /** Who pays: the wallet, the line's own balance, or later the customer. */
-export function PaymentOptions({ isDarkMode, sheet }: { isDarkMode: boolean; sheet: OrderSheet }) {
+export function PaymentOptions({ sheet }: { sheet: OrderSheet }) {
   const { credit, isExecuting, isPaidFromSim } = sheet;
   return (
     <>
-      <SVSurface isDarkMode={isDarkMode} bordered>
+      <SVSurface bordered>
         {sheet.order.isSimPaymentOffered ? (
           <SVSwitchRow
-            isDarkMode={isDarkMode}
             title="من رصيد الشريحة"
             icon="phone-portrait-outline"
             value={isPaidFromSim}
@@ -20,7 +19,6 @@ export function PaymentOptions({ isDarkMode, sheet }: { isDarkMode: boolean; she
         ) : null}
         {isPaidFromSim ? null : (
           <SVSwitchRow
-            isDarkMode={isDarkMode}
             title="تسجيل آجل"
             icon="book-outline"
             value={credit.isOnCredit}
@@ -29,9 +27,7 @@ export function PaymentOptions({ isDarkMode, sheet }: { isDarkMode: boolean; she
           />
         )}
       </SVSurface>
-      {credit.isOnCredit ? (
-        <CreditSaleForm isDarkMode={isDarkMode} credit={credit} isLocked={isExecuting} />
-      ) : null}
+      {credit.isOnCredit ? <CreditSaleForm credit={credit} isLocked={isExecuting} /> : null}
     </>
   );
 }

@@ -1,0 +1,31 @@
+import { createContext, useContext, type ReactNode } from "react";
+import { getSVTheme, themedStyles, type SVTheme } from "./theme";
+
+/** Dark by default, as the app is until the stored theme was read. */
+export const DarkMode = createContext(true);
+
+/**
+ * The theme in which a component is drawn. Only a component that can be dark in a light app, or the other way round,
+ * takes `isDarkMode`. It passes it to these hooks, and draws its content through `inTheme`.
+ */
+export function useDarkMode(isDarkMode?: boolean): boolean {
+  const surrounding = useContext(DarkMode);
+  return isDarkMode ?? surrounding;
+}
+
+export function useSVTheme(isDarkMode?: boolean): SVTheme {
+  return getSVTheme(useDarkMode(isDarkMode));
+}
+
+/** Makes a hook that returns the styles of the theme. Call it at the top of a module: `const useStyles = makeStyles(…)`. */
+export function makeStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: boolean) => T {
+  const stylesOf = themedStyles(create);
+  return function useStyles(isDarkMode) {
+    return stylesOf(useDarkMode(isDarkMode));
+  };
+}
+
+/** Without `isDarkMode`, the surrounding theme is kept. */
+export function inTheme(isDarkMode: boolean | undefined, content: ReactNode): ReactNode {
+  return isDarkMode === undefined ? content : <DarkMode value={isDarkMode}>{content}</DarkMode>;
+}
