@@ -1,7 +1,7 @@
 import { StyleSheet, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
 import { makeStyles, useSVTheme } from "./darkMode";
-import type { Answered } from "./justShown";
+import type { MustHaveSeen } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
@@ -27,7 +27,7 @@ export interface SVButtonProps {
   compact?: boolean;
   style?: StyleProp<ViewStyle>;
   hitSlop?: PressableProps["hitSlop"];
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
   testID?: string;
 }
 
@@ -44,7 +44,7 @@ export function SVButton({
   compact = false,
   style,
   hitSlop,
-  answers,
+  mustHaveSeen,
   testID,
 }: SVButtonProps) {
   const styles = useStyles(isDarkMode);
@@ -56,7 +56,7 @@ export function SVButton({
     <SVPressable
       aria-label={label}
       aria-busy={loading}
-      answers={answers}
+      mustHaveSeen={mustHaveSeen}
       disabled={disabled || loading}
       hitSlop={hitSlop}
       onPress={onPress}

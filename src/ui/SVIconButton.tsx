@@ -1,6 +1,6 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { makeStyles, useSVTheme } from "./darkMode";
-import type { Answered } from "./justShown";
+import type { MustHaveSeen } from "./justShown";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { faded } from "./theme";
@@ -14,7 +14,7 @@ export interface SVIconButtonProps {
   color?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
   testID?: string;
 }
 
@@ -26,7 +26,7 @@ export function SVIconButton({
   color,
   disabled = false,
   style,
-  answers,
+  mustHaveSeen,
   testID,
 }: SVIconButtonProps) {
   const { colors } = useSVTheme();
@@ -34,7 +34,7 @@ export function SVIconButton({
   return (
     <SVPressable
       aria-label={label}
-      answers={answers}
+      mustHaveSeen={mustHaveSeen}
       disabled={disabled}
       hitSlop={4}
       onPress={onPress}

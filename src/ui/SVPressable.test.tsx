@@ -15,7 +15,7 @@ test("lifting the finger doesn't pay a price that has appeared under it", () => 
   fireEvent.click(screen.getByRole("button"));
   expect(onPress).toHaveBeenCalledTimes(1);
 
-  rerender(<SVPressable answers="1,020" onPress={onPress} />);
+  rerender(<SVPressable mustHaveSeen="1,020" onPress={onPress} />);
   fireEvent.click(screen.getByRole("button"));
   expect(onPress).toHaveBeenCalledTimes(1);
 });

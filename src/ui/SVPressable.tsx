@@ -7,7 +7,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { noteUserAction } from "./attention";
-import { useJustShown, useNewOutcomeAbove, type Answered } from "./justShown";
+import { useJustShown, useNewOutcomeAbove, type MustHaveSeen } from "./justShown";
 import { useUnderFinger } from "./secondPress";
 import { faded, SV_MOTION } from "./theme";
 import { useEased } from "./useEased";
@@ -16,7 +16,7 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   /** What the user must have seen before a press counts, if the control pays, cancels, deletes or closes an outcome. */
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
   /** A row of a list in which new outcomes appear at the top. It ignores presses for 1.5 s after one has appeared. */
   belowOutcomes?: boolean;
 }
@@ -28,12 +28,12 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
 export function SVPressable({
   style,
   onPress,
-  answers,
+  mustHaveSeen,
   belowOutcomes = false,
   disabled,
   ...props
 }: SVPressableProps) {
-  const isUnseen = useJustShown(answers);
+  const isUnseen = useJustShown(mustHaveSeen);
   const isOutcomeAbove = useNewOutcomeAbove(belowOutcomes);
   const { control, isUnderFinger, takes } = useUnderFinger();
   const takesNone = isUnseen || isOutcomeAbove || isUnderFinger;

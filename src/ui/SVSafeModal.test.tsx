@@ -47,7 +47,7 @@ test("a sheet that must be answered ignores taps beside it but not the back butt
 });
 
 test("an outcome can't be closed before the user could see it", () => {
-  const { onRequestClose, tapBeside, pressBack } = open({ answers: "نجحت العملية" });
+  const { onRequestClose, tapBeside, pressBack } = open({ mustHaveSeen: "نجحت العملية" });
   act(() => jest.advanceTimersByTime(500));
   tapBeside();
   pressBack();

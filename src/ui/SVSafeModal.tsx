@@ -21,7 +21,7 @@ import {
 } from "../platform/keyboard";
 import { noteSheet } from "./attention";
 import { inTheme, makeStyles } from "./darkMode";
-import { isOutcomeNew, noteScreenChange, useJustShown, type Answered } from "./justShown";
+import { isOutcomeNew, noteScreenChange, useJustShown, type MustHaveSeen } from "./justShown";
 import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW } from "./theme";
 
@@ -34,7 +34,7 @@ export interface SVSafeModalProps {
   /** Called if the user presses the back button or taps beside the modal. */
   onRequestClose?: () => void;
   /** What disappears with the modal, such as an outcome. The user can't close it before having seen that. */
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
   /** Called once the modal is visible. Only from then on can a field in it open the keyboard. */
   onShow?: () => void;
   children?: ReactNode;
@@ -59,7 +59,7 @@ export function SVSafeModal({
   label,
   visible,
   onRequestClose,
-  answers,
+  mustHaveSeen,
   onShow,
   children,
   presentation = "sheet",
@@ -88,7 +88,7 @@ export function SVSafeModal({
   const covered = Math.max(0, layerHeight - keyboardTop);
   const bottomRoom = Math.max(covered ? 0 : insets.bottom, 12);
 
-  const isUnseen = useJustShown(visible && answers);
+  const isUnseen = useJustShown(visible && mustHaveSeen);
   const requestClose = () => {
     if (isUnseen || isOutcomeNew()) return;
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();

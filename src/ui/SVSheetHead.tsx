@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { makeStyles, useSVTheme } from "./darkMode";
-import type { Answered } from "./justShown";
+import type { MustHaveSeen } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVIconButton } from "./SVIconButton";
@@ -21,7 +21,7 @@ export interface SVSheetHeadProps {
   closeLabel?: string;
   /** The sheet can't be closed now. */
   disabled?: boolean;
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
 }
 
 /** The top of a sheet: its grip, its title and the close button. */
@@ -34,13 +34,19 @@ export function SVSheetHead({
   onClose,
   closeLabel = "إغلاق",
   disabled,
-  answers,
+  mustHaveSeen,
 }: SVSheetHeadProps) {
   const { colors } = useSVTheme();
   const styles = useStyles();
   const align = centered ? "center" : undefined;
   const closeButton = (
-    <SVIconButton icon="close" label={closeLabel} disabled={disabled} answers={answers} onPress={onClose} />
+    <SVIconButton
+      icon="close"
+      label={closeLabel}
+      disabled={disabled}
+      mustHaveSeen={mustHaveSeen}
+      onPress={onClose}
+    />
   );
   return (
     <>

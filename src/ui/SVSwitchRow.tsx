@@ -1,6 +1,6 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { makeStyles } from "./darkMode";
-import type { Answered } from "./justShown";
+import type { MustHaveSeen } from "./justShown";
 import { RowHead, useRowFrame } from "./rowParts";
 import type { SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
@@ -14,7 +14,7 @@ export interface SVSwitchRowProps {
   onValueChange: (value: boolean) => void;
   disabled?: boolean;
   /** What appears together with the switch, and must have been seen before a press counts. */
-  answers?: Answered;
+  mustHaveSeen?: MustHaveSeen;
   divider?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -28,7 +28,7 @@ export function SVSwitchRow({
   value,
   onValueChange,
   disabled = false,
-  answers,
+  mustHaveSeen,
   divider = false,
   style,
   testID,
@@ -41,7 +41,7 @@ export function SVSwitchRow({
       aria-checked={value}
       aria-label={title}
       disabled={disabled}
-      answers={answers}
+      mustHaveSeen={mustHaveSeen}
       onPress={() => onValueChange(!value)}
       style={[rowFrame, disabled && styles.disabled, style]}
       testID={testID}

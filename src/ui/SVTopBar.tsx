@@ -33,7 +33,7 @@ export function SVTopBar({
     isDarkMode,
     <View style={[styles.bar, compact && styles.compactBar]}>
       {onBack ? (
-        <SVIconButton icon="arrow-forward" label="رجوع" answers={isOutcomeNew} onPress={onBack} />
+        <SVIconButton icon="arrow-forward" label="رجوع" mustHaveSeen={isOutcomeNew} onPress={onBack} />
       ) : onMenu ? (
         <SVIconButton icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
       ) : (

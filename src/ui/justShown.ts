@@ -13,7 +13,7 @@ import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
  * `true` for something that appears and disappears together with the control. If one of several parts disappears, the
  * others still count as seen.
  */
-export type Answered = Part | readonly Part[];
+export type MustHaveSeen = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;
 
 /**
@@ -64,9 +64,9 @@ export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outco
 export const useNewOutcomeAbove = (isBelowOutcomes: boolean) =>
   useSyncExternalStore(outcomeAbove.subscribe, () => isBelowOutcomes && outcomeAbove.isRunning());
 
-/** True for 0.6 s after a part of `answered`, or the whole screen, has appeared. False if `answered` is empty. */
-export function useJustShown(answered: Answered): boolean {
-  const shown = [answered].flat().filter(Boolean).map(String);
+/** True for 0.6 s after one of `parts`, or the whole screen, has appeared. False without parts. */
+export function useJustShown(parts: MustHaveSeen): boolean {
+  const shown = [parts].flat().filter(Boolean).map(String);
   const [seen, setSeen] = useState<readonly string[]>([]);
   const hasScreenChanged = useSyncExternalStore(
     screenChange.subscribe,

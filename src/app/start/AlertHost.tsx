@@ -52,7 +52,7 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
       key={text}
       title={text}
       variant={VARIANTS[style]}
-      answers={alert.id}
+      mustHaveSeen={alert.id}
       onPress={() => answerAlert(alert, onPress)}
       style={!about && styles.button}
     />

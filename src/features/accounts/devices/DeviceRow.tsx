@@ -32,8 +32,8 @@ export function DeviceRow(props: DeviceRowProps) {
   const { device, position, isBusy, disabled, onApprove, onReject, onRevoke } = props;
   const { colors } = useSVTheme();
   const styles = useStyles();
-  const answers = `${position} ${device.status}`;
-  const button = { compact: true, answers, disabled, style: styles.action } as const;
+  const mustHaveSeen = `${position} ${device.status}`;
+  const button = { compact: true, mustHaveSeen, disabled, style: styles.action } as const;
   return (
     <SVSurface bordered style={styles.card}>
       <View style={styles.head}>

@@ -86,7 +86,7 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
         icon="sparkles"
         disabled={isEmpty}
         loading={busy}
-        answers={quote?.quoteToken ?? generation.notice}
+        mustHaveSeen={quote?.quoteToken ?? generation.notice}
         onPress={generation.submit}
       />
     </>

@@ -52,14 +52,14 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
       label="الإعلان الصوتي"
       visible={visible}
       onRequestClose={onClose}
-      answers={outcome}
+      mustHaveSeen={outcome}
       maxHeight="96%"
       testID="ai-voice-studio"
     >
       <SVSheetHead
         title="الإعلان الصوتي"
         closeLabel="إغلاق الإعلان الصوتي"
-        answers={outcome}
+        mustHaveSeen={outcome}
         onClose={onClose}
       />
       <ScrollView
@@ -95,7 +95,7 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
             title="عرض السعر وإنشاء الإعلان"
             loading={loading}
             disabled={!studio.valid}
-            answers={outcome}
+            mustHaveSeen={outcome}
             onPress={() => void studio.generate()}
           />
           {loading && (

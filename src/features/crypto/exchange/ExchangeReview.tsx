@@ -38,7 +38,7 @@ export function ExchangeReview({ direction, quote, isBusy, onConfirm }: Exchange
         title="تأكيد المصارفة"
         icon="checkmark-circle-outline"
         loading={isBusy}
-        answers={text(quote.token)}
+        mustHaveSeen={text(quote.token)}
         onPress={onConfirm}
       />
     </>

@@ -81,7 +81,7 @@ export function SendReview({
         title="تأكيد الإرسال"
         icon="send-outline"
         loading={isBusy}
-        answers={text(quote.token)}
+        mustHaveSeen={text(quote.token)}
         onPress={onConfirm}
       />
     </SVSurface>

@@ -75,7 +75,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
           title="إلغاء الطلب"
           icon="close-circle-outline"
           loading={cancelling}
-          answers={order.id}
+          mustHaveSeen={order.id}
           onPress={onCancel}
         />
       ) : null}

@@ -7,7 +7,7 @@ interface CountryGridProps {
   groups: readonly CountryGroup[];
   selectedId: string | undefined;
   /** The new price. It scrolls the list, so a second press could hit another country. */
-  answers: string | undefined;
+  mustHaveSeen: string | undefined;
   /** The price of the selected country is loading. */
   quoting: boolean;
   onChoose: (country: VirtualNumberCountry) => void;
@@ -44,7 +44,7 @@ interface CountryCardProps extends Omit<CountryGridProps, "groups"> {
   country: VirtualNumberCountry;
 }
 
-function CountryCard({ country, selectedId, answers, quoting, onChoose }: CountryCardProps) {
+function CountryCard({ country, selectedId, mustHaveSeen, quoting, onChoose }: CountryCardProps) {
   const styles = useStyles();
   const { colors } = useSVTheme();
   const isSelected = country.id === selectedId;
@@ -54,7 +54,7 @@ function CountryCard({ country, selectedId, answers, quoting, onChoose }: Countr
       role="radio"
       aria-busy={isPriced}
       aria-checked={isSelected}
-      answers={answers}
+      mustHaveSeen={mustHaveSeen}
       disabled={quoting}
       onPress={() => onChoose(country)}
       style={[styles.card, isSelected && styles.selected]}

@@ -75,7 +75,7 @@ export function CreateTab({ studio }: CreateTabProps) {
           <CountryGrid
             groups={studio.countryGroups}
             selectedId={selectedCountry?.id}
-            answers={quote?.quoteToken}
+            mustHaveSeen={quote?.quoteToken}
             quoting={quoting}
             onChoose={studio.chooseCountry}
           />

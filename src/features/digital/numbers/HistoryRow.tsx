@@ -27,7 +27,7 @@ export function HistoryRow({ order, shownId, onPress }: HistoryRowProps) {
   const color = toneColor(meta, useSVTheme().colors);
   return (
     <SVSurface bordered radius="md">
-      <SVPressable answers={shownId} belowOutcomes onPress={() => onPress(order)} style={styles.row}>
+      <SVPressable mustHaveSeen={shownId} belowOutcomes onPress={() => onPress(order)} style={styles.row}>
         <View style={[styles.tile, { backgroundColor: `${color}14` }]}>
           <SVIcon name={meta.icon} size={19} color={color} />
         </View>

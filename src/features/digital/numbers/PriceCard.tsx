@@ -47,7 +47,7 @@ export function PriceCard({ studio }: { studio: VirtualNumberStudio }) {
         title="شراء الرقم"
         icon="flash"
         loading={studio.buying}
-        answers={quote.quoteToken}
+        mustHaveSeen={quote.quoteToken}
         onPress={studio.buy}
       />
     </SVSurface>

@@ -39,7 +39,7 @@ export function Order({ order, shownId, onToggle, onInspect, isBusy }: OrderProp
     <SVSurface bordered radius="md">
       <SVPressable
         aria-expanded={isExpanded}
-        answers={shownId}
+        mustHaveSeen={shownId}
         belowOutcomes={!isExpanded}
         onPress={() => onToggle(order)}
         style={styles.head}

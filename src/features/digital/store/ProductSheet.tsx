@@ -35,13 +35,13 @@ export function ProductSheet({ store }: ProductSheetProps) {
       keyboardAware={false}
       keyboardDismissFirst
       onRequestClose={store.closeService}
-      answers={message}
+      mustHaveSeen={message}
       contentStyle={styles.sheet}
       testID="store-sheet"
     >
       <SVSheetHead
         title={selected.name}
-        answers={message}
+        mustHaveSeen={message}
         disabled={busy === "quote" || busy === "pay"}
         onClose={store.closeService}
       />
@@ -108,7 +108,7 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
               variant="secondary"
               icon="refresh"
               title="فحص الطلب السابق"
-              answers={message || UNCONFIRMED}
+              mustHaveSeen={message || UNCONFIRMED}
               disabled={!isIdle}
               onPress={store.inspectUncertain}
             />
@@ -117,7 +117,7 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
               icon="checkmark-circle"
               title="تأكيد الشراء"
               loading={busy === "pay"}
-              answers={quote.quoteId}
+              mustHaveSeen={quote.quoteId}
               disabled={busy === "inspect"}
               onPress={() => void store.execute()}
             />
@@ -126,7 +126,7 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
               icon="pricetag-outline"
               title="عرض السعر"
               loading={busy === "quote"}
-              answers={message}
+              mustHaveSeen={message}
               disabled={busy === "inspect"}
               onPress={() => void store.prepare()}
             />

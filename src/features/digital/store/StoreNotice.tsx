@@ -17,7 +17,7 @@ export function StoreNotice({ store }: { store: OzmoStoreBinding }) {
           variant="secondary"
           title="فحص الطلب السابق"
           icon="refresh"
-          answers={uncertain.quoteId}
+          mustHaveSeen={uncertain.quoteId}
           disabled={busy !== ""}
           onPress={store.inspectUncertain}
         />

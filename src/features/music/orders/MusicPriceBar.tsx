@@ -48,7 +48,7 @@ export function MusicPriceBar({ orders, improvement, disabled }: MusicPriceBarPr
         <SVButton
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
-          answers={[quote?.quoteId, orders.notice, improvement]}
+          mustHaveSeen={[quote?.quoteId, orders.notice, improvement]}
           disabled={
             disabled ||
             improvement === "awaited" ||

@@ -72,7 +72,7 @@ export function PackageForm({ points, buyer, onBuyer }: PackageFormProps) {
         <SVPressable
           key={offered.id}
           aria-label={`${offered.label} ${formatNumber(offered.priceYER, 3)} ريال`}
-          answers={catalog.revision ?? true}
+          mustHaveSeen={catalog.revision ?? true}
           disabled={!canBuy || !isNamed}
           onPress={() => choose(offered)}
           style={[styles.package, !(canBuy && isNamed) && faded]}

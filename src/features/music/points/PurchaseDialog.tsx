@@ -43,7 +43,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
       animationType="fade"
       keyboardDismissFirst
       onRequestClose={onClose}
-      answers={phase}
+      mustHaveSeen={phase}
       contentStyle={styles.card}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
@@ -64,7 +64,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
         >
           <PhaseView {...props} points={shown} />
         </View>
-        <SVButton title="إغلاق" variant="ghost" answers={phase} onPress={onClose} />
+        <SVButton title="إغلاق" variant="ghost" mustHaveSeen={phase} onPress={onClose} />
       </ScrollView>
     </SVSafeModal>
   );
@@ -85,7 +85,7 @@ function PhaseView(props: PurchaseDialogProps) {
         </SVText>
         <Recipient recipient={receipt.recipient} />
         <SVCopyValue value={receipt.publicReference} />
-        <SVButton title="تم" answers onPress={onClose} />
+        <SVButton title="تم" mustHaveSeen onPress={onClose} />
       </SVLiveRegion>
     );
   }
@@ -113,7 +113,7 @@ function PhaseView(props: PurchaseDialogProps) {
         </SVText>
         <SVButton
           title="فحص الحالة"
-          answers={error}
+          mustHaveSeen={error}
           loading={busy}
           disabled={points.isCheckPaused}
           onPress={() => void controller.check()}
@@ -133,14 +133,14 @@ function PhaseView(props: PurchaseDialogProps) {
         </SVText>
         <SVButton
           title="تأكيد الشراء"
-          answers={preview.id}
+          mustHaveSeen={preview.id}
           loading={busy}
           onPress={() => void controller.confirm()}
         />
         <SVButton
           title="تعديل"
           variant="ghost"
-          answers={preview.id}
+          mustHaveSeen={preview.id}
           disabled={busy}
           onPress={() => void controller.back()}
         />

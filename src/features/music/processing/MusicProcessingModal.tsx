@@ -87,7 +87,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
             <SVIconButton
               icon="close"
               label="إغلاق"
-              answers={composer.error}
+              mustHaveSeen={composer.error}
               disabled={isOrdering || isPicking}
               onPress={close}
             />
@@ -120,7 +120,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
               <SVButton
                 title={mainAction(composer)}
                 loading={isBusy}
-                answers={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error]}
+                mustHaveSeen={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error]}
                 disabled={isIncomplete(composer)}
                 onPress={execute}
               />

@@ -62,7 +62,7 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
         {phones.map((phone) => {
           const { network } = phoneDataOf(phone);
           return (
-            <SVPressable key={phone} answers onPress={() => onChoose(phone)} style={styles.phone}>
+            <SVPressable key={phone} mustHaveSeen onPress={() => onChoose(phone)} style={styles.phone}>
               {hasNetworkChips ? (
                 <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
                   <SVText type="label" align="center" style={{ color: onNetworkColor(network, colors) }}>

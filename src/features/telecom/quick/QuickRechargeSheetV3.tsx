@@ -52,14 +52,14 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       label="السداد السريع"
       visible
       onRequestClose={close}
-      answers={result?.text}
+      mustHaveSeen={result?.text}
       onShow={() => phoneField.current?.focus()}
       // Relative to the screen: on a small phone, the fields need all the space above the keyboard.
       maxHeight={0.9 * height}
       contentStyle={styles.sheet}
       testID="quick-recharge"
     >
-      <SVSheetHead title="السداد السريع" disabled={isBusy} answers={result?.text} onClose={close} />
+      <SVSheetHead title="السداد السريع" disabled={isBusy} mustHaveSeen={result?.text} onClose={close} />
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
@@ -108,7 +108,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
           title={recharge.executeLabel}
           disabled={!recharge.canExecute}
           loading={isBusy}
-          answers={[recharge.priceRevision, result?.text]}
+          mustHaveSeen={[recharge.priceRevision, result?.text]}
           onPress={recharge.execute}
         />
       </View>

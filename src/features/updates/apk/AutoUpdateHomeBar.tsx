@@ -63,7 +63,7 @@ export function AutoUpdateHomeBar({ bottomInset, onHeightChange }: AutoUpdateHom
         <View style={styles.top}>
           <SVPressable
             style={styles.main}
-            answers={action}
+            mustHaveSeen={action}
             disabled={!action}
             aria-busy={!action}
             onPress={() => action && send(action)}
@@ -109,7 +109,7 @@ export function AutoUpdateHomeBar({ bottomInset, onHeightChange }: AutoUpdateHom
           </View>
         )}
         {canReset && (
-          <SVPressable answers style={styles.reset} onPress={() => send("reset")}>
+          <SVPressable mustHaveSeen style={styles.reset} onPress={() => send("reset")}>
             <SVText type="label" color="primary" align="center">
               إعادة من البداية
             </SVText>

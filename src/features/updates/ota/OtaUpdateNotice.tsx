@@ -47,10 +47,10 @@ export function OtaUpdateNotice() {
       {status === "ready" && (
         <>
           <View style={styles.buttons}>
-            <SVButton compact answers title="تطبيق الآن" style={styles.button} onPress={apply} />
+            <SVButton compact mustHaveSeen title="تطبيق الآن" style={styles.button} onPress={apply} />
             <SVButton
               compact
-              answers
+              mustHaveSeen
               variant="secondary"
               title="لاحقًا"
               style={styles.button}

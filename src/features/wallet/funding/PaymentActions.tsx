@@ -24,7 +24,7 @@ export function PaymentActions({ state, controller, usable, onNewPayment }: Paym
         <SVButton
           title="متابعة الدفع"
           variant="secondary"
-          answers
+          mustHaveSeen
           disabled={busy}
           onPress={() => controller?.resume()}
         />
@@ -33,7 +33,7 @@ export function PaymentActions({ state, controller, usable, onNewPayment }: Paym
         <SVButton
           title="استعادة الطلب"
           variant="ghost"
-          answers
+          mustHaveSeen
           disabled={busy}
           onPress={() => controller?.recoverRequest()}
         />
@@ -42,7 +42,7 @@ export function PaymentActions({ state, controller, usable, onNewPayment }: Paym
         <SVButton
           title="شحن جديد"
           variant={isPending ? "ghost" : "primary"}
-          answers={payment?.state}
+          mustHaveSeen={payment?.state}
           disabled={busy}
           onPress={onNewPayment}
         />

@@ -33,8 +33,8 @@ export function TransferReceipt({ receipt, onNewTransfer, onOpenLog }: TransferR
         </SVText>
       </SVLiveRegion>
       <SVCopyValue prominent label="رقم العملية" value={publicOperationReference(receipt)} />
-      <SVButton title="تحويل جديد" answers onPress={onNewTransfer} />
-      <SVButton compact variant="ghost" title="سجل العمليات" answers onPress={onOpenLog} />
+      <SVButton title="تحويل جديد" mustHaveSeen onPress={onNewTransfer} />
+      <SVButton compact variant="ghost" title="سجل العمليات" mustHaveSeen onPress={onOpenLog} />
     </>
   );
 }

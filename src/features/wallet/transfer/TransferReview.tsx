@@ -46,14 +46,14 @@ export function TransferReview({ preview, recipientText, busy, onConfirm, onEdit
         icon="checkmark-outline"
         loading={busy}
         disabled={!positiveNumber(amount.replaceAll(",", ""))}
-        answers={preview.intentToken}
+        mustHaveSeen={preview.intentToken}
         onPress={onConfirm}
       />
       <SVButton
         compact
         variant="ghost"
         title="تعديل"
-        answers={preview.intentToken}
+        mustHaveSeen={preview.intentToken}
         disabled={busy}
         onPress={onEdit}
       />

@@ -43,7 +43,7 @@ export function SVAiResultActions({
         />
       ) : null}
       {onClose ? (
-        <SVAiResultActionButton title="إغلاق" icon="close" variant="ghost" answers onPress={onClose} />
+        <SVAiResultActionButton title="إغلاق" icon="close" variant="ghost" mustHaveSeen onPress={onClose} />
       ) : null}
       {children}
     </View>

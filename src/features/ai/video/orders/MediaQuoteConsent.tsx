@@ -20,7 +20,7 @@ export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps)
     <SVSafeModal
       label="تأكيد إنشاء الفيديو"
       visible={quote !== null}
-      answers
+      mustHaveSeen
       presentation="center"
       animationType="fade"
       keyboardDismissFirst
@@ -37,10 +37,15 @@ export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps)
         title="تأكيد الإنشاء"
         icon="sparkles"
         disabled={!price}
-        answers={quote !== null}
+        mustHaveSeen={quote !== null}
         onPress={() => onDecision(true)}
       />
-      <SVButton title="إلغاء" variant="ghost" answers={quote !== null} onPress={() => onDecision(false)} />
+      <SVButton
+        title="إلغاء"
+        variant="ghost"
+        mustHaveSeen={quote !== null}
+        onPress={() => onDecision(false)}
+      />
     </SVSafeModal>
   );
 }

@@ -33,7 +33,7 @@ export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
           studio.isPreparing || (!orders.submitting && validateAiVideoSubmission(tool, requestState) !== "")
         }
         loading={orders.submitting}
-        answers={order && shownVideoState(order)}
+        mustHaveSeen={order && shownVideoState(order)}
         onPress={() => studio.submitOrder(tool)}
       />
       {result}

@@ -123,7 +123,7 @@ function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipPr
         icon="trash-outline"
         label={`حذف المرجع ${name}`}
         color={colors.danger}
-        answers={`place ${place}`}
+        mustHaveSeen={`place ${place}`}
         onPress={() => void studio.deleteReferenceFromLibrary(id)}
       />
     </View>

@@ -60,7 +60,7 @@ export function OrderForm({ service, platform, ordering }: OrderFormProps) {
             loading={busy === "quote"}
             onPress={ordering.prepareQuote}
           />
-          <SVButton variant="ghost" title="إلغاء" answers onPress={ordering.close} />
+          <SVButton variant="ghost" title="إلغاء" mustHaveSeen onPress={ordering.close} />
         </>
       )}
     </SVKeyboardForm>

@@ -79,7 +79,7 @@ export function OrderView({ order, ordering }: OrderViewProps) {
               title="إعادة تعبئة"
               icon="refresh-circle"
               loading={busy === `refill:${order.id}`}
-              answers={order.id}
+              mustHaveSeen={order.id}
               disabled={isActing(busy)}
               onPress={() => ordering.refill(order)}
               style={styles.action}
@@ -91,7 +91,7 @@ export function OrderView({ order, ordering }: OrderViewProps) {
               title={text(order.cancelActionLabel) || "إلغاء الطلب"}
               icon="stop-circle"
               loading={busy === `cancel:${order.id}`}
-              answers={order.id}
+              mustHaveSeen={order.id}
               disabled={isActing(busy)}
               onPress={() => ordering.cancel(order)}
               style={styles.action}
@@ -99,7 +99,7 @@ export function OrderView({ order, ordering }: OrderViewProps) {
           ) : null}
         </View>
       ) : null}
-      <SVButton variant="ghost" title="إغلاق" answers={order.id} onPress={ordering.close} />
+      <SVButton variant="ghost" title="إغلاق" mustHaveSeen={order.id} onPress={ordering.close} />
     </>
   );
 }

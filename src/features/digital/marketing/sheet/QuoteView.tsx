@@ -37,13 +37,13 @@ export function QuoteView({ quote, ordering }: QuoteViewProps) {
         title="تأكيد وتنفيذ"
         icon="checkmark-circle"
         loading={busy === "execute"}
-        answers={quote.quoteId}
+        mustHaveSeen={quote.quoteId}
         onPress={ordering.execute}
       />
       <SVButton
         variant="ghost"
         title="تعديل البيانات"
-        answers={quote.quoteId}
+        mustHaveSeen={quote.quoteId}
         disabled={busy !== ""}
         onPress={ordering.dropQuote}
       />

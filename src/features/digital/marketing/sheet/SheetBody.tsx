@@ -24,7 +24,7 @@ export function OrderSheet(props: OrderSheetProps) {
       // The form avoids the keyboard itself.
       keyboardAware={!isForm}
       onRequestClose={ordering.back}
-      answers={order?.id ?? quote?.quoteId}
+      mustHaveSeen={order?.id ?? quote?.quoteId}
       contentStyle={isForm && styles.form}
       testID="smm-sheet"
     >

@@ -14,7 +14,7 @@ import {
   SVText,
 } from "../../../../ui";
 
-interface PrimaryProps extends Pick<SVButtonProps, "title" | "icon" | "answers"> {
+interface PrimaryProps extends Pick<SVButtonProps, "title" | "icon" | "mustHaveSeen"> {
   loading: boolean;
   onPress: () => Promise<unknown>;
 }

@@ -66,7 +66,7 @@ export function DigitalQuoteConfirmModal({
   const { tone, icon, title } = phaseOf(quote);
   const isOver = quote.outcome !== undefined;
   const price = quotedPrice(quote);
-  const answers = quote.outcome ?? (text(quote.quoteId) || true);
+  const mustHaveSeen = quote.outcome ?? (text(quote.quoteId) || true);
   const message = text(quote.resultMessage);
   const { playerName } = topup;
   return (
@@ -77,7 +77,7 @@ export function DigitalQuoteConfirmModal({
       animationType="fade"
       keyboardAware={false}
       onRequestClose={onClose}
-      answers={answers}
+      mustHaveSeen={mustHaveSeen}
       testID="digital-quote-confirm"
     >
       <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
@@ -114,7 +114,7 @@ export function DigitalQuoteConfirmModal({
             title="تأكيد التنفيذ"
             icon="checkmark-circle-outline"
             loading={executing}
-            answers={answers}
+            mustHaveSeen={mustHaveSeen}
             onPress={onExecute}
           />
         ) : (
@@ -127,7 +127,7 @@ export function DigitalQuoteConfirmModal({
           variant="secondary"
           title={isOver ? "تم" : "رجوع"}
           disabled={executing}
-          answers={answers}
+          mustHaveSeen={mustHaveSeen}
           onPress={onClose}
         />
       </ScrollView>

@@ -46,7 +46,7 @@ export function AssistantForm({ assistant, onUndo, hasUndo, isUndone }: Assistan
               label={
                 styleMode === "preserve" ? "مراجعة تكلفة تحسين الكلمات" : "مراجعة تكلفة تحسين الكلمات والنمط"
               }
-              answers={notice}
+              mustHaveSeen={notice}
               onPress={() => void assistant.createQuote("lyrics")}
             />
           ) : null}

@@ -20,14 +20,14 @@ export function PriceOffer({ quote, onConfirm, onCancel }: PriceOfferProps) {
       <SVButton
         icon="checkmark-circle"
         title="تأكيد وبدء التحسين"
-        answers={quote.quoteId}
+        mustHaveSeen={quote.quoteId}
         onPress={onConfirm}
       />
       <SVButton
         variant="secondary"
         compact
         title="إلغاء دون خصم"
-        answers={quote.quoteId}
+        mustHaveSeen={quote.quoteId}
         onPress={onCancel}
       />
     </SVSurface>

@@ -89,7 +89,7 @@ export function MusicAssistantReview({
           icon="checkmark-circle"
           title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
           label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
-          answers
+          mustHaveSeen
           loading={busy}
           onPress={() => onApply(picks)}
         />

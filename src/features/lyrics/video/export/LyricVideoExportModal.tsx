@@ -104,7 +104,7 @@ export function LyricVideoExportModal({ controller }: LyricVideoExportModalProps
         ) : null}
         <SVButton
           title={busyText ? "إلغاء" : "إغلاق"}
-          answers={state.phase}
+          mustHaveSeen={state.phase}
           variant="secondary"
           onPress={close}
         />

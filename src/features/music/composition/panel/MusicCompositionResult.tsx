@@ -67,7 +67,7 @@ export function MusicCompositionResult({
       <View style={styles.buttons}>
         <SVButton
           title="تطبيق"
-          answers={summary || result.style}
+          mustHaveSeen={summary || result.style}
           disabled={busy}
           onPress={onApply}
           style={styles.button}

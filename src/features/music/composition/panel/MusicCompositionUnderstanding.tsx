@@ -40,7 +40,7 @@ export function MusicCompositionUnderstanding({
         <ActionMessage controller={controller} />
         <SVButton
           title="طلب جديد"
-          answers
+          mustHaveSeen
           variant="ghost"
           compact
           disabled={busy}
@@ -87,7 +87,7 @@ export function MusicCompositionUnderstanding({
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}
         loading={busy}
-        answers={[quote?.quoteId, controller.notice]}
+        mustHaveSeen={[quote?.quoteId, controller.notice]}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
       {controller.error ? null : <ActionMessage controller={controller} />}

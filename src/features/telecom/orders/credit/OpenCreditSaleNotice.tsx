@@ -48,7 +48,7 @@ export function OpenCreditSaleNotice() {
   const inLog = useLogText(userInfo, sale);
   if (!sale) return null;
 
-  const button = { compact: true, disabled: isBusy, answers: sale.id };
+  const button = { compact: true, disabled: isBusy, mustHaveSeen: sale.id };
   return (
     <SVNotice
       tone="warning"

@@ -44,7 +44,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
       visible
       dismissOnBackdrop={false}
       onRequestClose={result ? sheet.dismissResult : sheet.closeModal}
-      answers={result?.title}
+      mustHaveSeen={result?.title}
       testID="order-sheet"
     >
       {result ? (
@@ -56,7 +56,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
         />
       ) : (
         <>
-          <SVSheetHead title="تأكيد العملية" disabled={isExecuting} answers onClose={sheet.closeModal} />
+          <SVSheetHead title="تأكيد العملية" disabled={isExecuting} mustHaveSeen onClose={sheet.closeModal} />
           <ScrollView
             keyboardShouldPersistTaps="handled"
             style={styles.body}
@@ -69,14 +69,14 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
             <SVButton
               title="تنفيذ"
               loading={isExecuting}
-              answers={`${sheet.chargedAmount}`}
+              mustHaveSeen={`${sheet.chargedAmount}`}
               onPress={() => sheet.handleExecute()}
               style={styles.execute}
             />
             <SVButton
               title="إلغاء"
               variant="secondary"
-              answers
+              mustHaveSeen
               disabled={isExecuting}
               onPress={sheet.closeModal}
               style={styles.cancel}

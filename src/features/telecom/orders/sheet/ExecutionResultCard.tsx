@@ -60,12 +60,12 @@ export function ExecutionResultCard({ result, phone, onDismiss, onRetry }: Execu
       ) : null}
       <View style={styles.buttons}>
         {canRetry ? (
-          <SVButton title="إعادة المحاولة" answers onPress={onRetry} style={styles.button} />
+          <SVButton title="إعادة المحاولة" mustHaveSeen onPress={onRetry} style={styles.button} />
         ) : null}
         <SVButton
           title="تم"
           variant={canRetry ? "secondary" : "primary"}
-          answers
+          mustHaveSeen
           onPress={onDismiss}
           style={styles.button}
         />
