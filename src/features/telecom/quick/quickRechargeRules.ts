@@ -13,8 +13,9 @@ import { mentionsTransport } from "../orders/messages";
 import { isDuplicateWarning, type TelecomOrderReply } from "../orders/reply";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "../orders/replyWords";
 
-/** In rials. */
+/** In rials. It is the minimum of every recharge. */
 export const QUICK_RECHARGE_MIN_AMOUNT = 50;
+export const AMOUNT_TOO_LOW = `أقل مبلغ للسداد هو ${QUICK_RECHARGE_MIN_AMOUNT} ريال.`;
 export const QUICK_RECHARGE_AMOUNT_LIMITS = { wholeDigits: 8, decimals: 2 };
 export const QUICK_RECHARGE_NETWORK_NAMES = NETWORK_NAMES;
 

@@ -24,6 +24,7 @@ import { useRechargeMode } from "../recharge/useRechargeMode";
 import { fetchTelecomPolicy } from "../useTelecomPolicy";
 import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
+  AMOUNT_TOO_LOW,
   createQuickRechargeUserError,
   formatQuickRechargeMoney,
   parsePositiveNumber,
@@ -52,7 +53,7 @@ export function useAmountSale(
       );
     }
     if (amount < QUICK_RECHARGE_MIN_AMOUNT) {
-      throw createQuickRechargeUserError(`أقل مبلغ للسداد هو ${QUICK_RECHARGE_MIN_AMOUNT} ريال.`);
+      throw createQuickRechargeUserError(AMOUNT_TOO_LOW);
     }
     if (!quote?.walletAmount) {
       // The agent hasn't seen this price yet, so it needs another press.

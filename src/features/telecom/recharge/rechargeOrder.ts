@@ -11,13 +11,12 @@ import type { PhoneData } from "../numbers/phoneData";
 import type { TelecomOrderDraft } from "../orders/draft";
 import type { OrderProblem } from "../orders/orderProblem";
 import { quoteOrder } from "../orders/pricing";
+import { AMOUNT_TOO_LOW, QUICK_RECHARGE_MIN_AMOUNT } from "../quick/quickRechargeRules";
 
 export const RECHARGE_QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 
-/** Lines are recharged with whole rials. */
+/** Whole rials only. The quick recharge has limits of its own. */
 export const RECHARGE_AMOUNT_LIMITS = { wholeDigits: 6, decimals: 0 };
-
-const MIN_AMOUNT = 50;
 
 export interface RechargeTerms {
   phoneData: PhoneData;
@@ -73,8 +72,8 @@ export function findRechargeProblem(
   }
   if (!offeredModes(terms).length) return NOT_OFFERED;
   if (!mode) return { title: "طريقة السداد", message: "اختر طريقة السداد أولًا." };
-  if (nominalAmount < MIN_AMOUNT) {
-    return { title: "راجع المبلغ", message: "أقل مبلغ للسداد هو 50 ريال." };
+  if (nominalAmount < QUICK_RECHARGE_MIN_AMOUNT) {
+    return { title: "راجع المبلغ", message: AMOUNT_TOO_LOW };
   }
   if (terms.isNorthMode && terms.northRate <= 0) {
     return { title: "تعذر التجهيز", message: "تعذر تجهيز هذه العملية حاليًا. أعد المحاولة." };
