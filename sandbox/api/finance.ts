@@ -40,7 +40,7 @@ const STATUS_TEXTS: Record<string, string> = {
   failed: "لم ينفّذ المشغّل العملية.",
 };
 
-/** The operator's account on the other route doesn't have the order. */
+/** An order is only known on its own route. The operator's account on the other one reports it as failed. */
 function statusOnRoute({ row, operatorStatus }: Operation, route: "south" | "north"): string {
   return operatorStatus[route] ?? (!row.route || row.route === route ? row.status : "failed");
 }

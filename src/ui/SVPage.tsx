@@ -12,7 +12,7 @@ export interface SVPageProps {
   safeBottom?: boolean;
 }
 
-/** The container of every full screen. */
+/** The container of every screen that a signed-in agent opens. */
 export function SVPage({
   isDarkMode,
   children,

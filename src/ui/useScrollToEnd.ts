@@ -1,7 +1,7 @@
 import { useEffect, type RefObject } from "react";
 import type { ScrollView } from "react-native";
 
-/** Scrolls to the button for the next step, at the end of the form, whenever `news` changes. */
+/** Scrolls to the end of the form, where the next button is, whenever `news` changes and isn't empty. */
 export function useScrollToEnd(form: RefObject<ScrollView | null>, news: unknown): void {
   useEffect(() => {
     if (!news) return undefined;

@@ -8,7 +8,7 @@ export function useServiceChoice(services: readonly CryptoService[]) {
   const selected = chosen
     ? (services.find((service) => isSameService(service, chosen)) ?? null)
     : preferredCryptoService(services);
-  // The preferred ones also count as chosen: no others may replace them, as an address may have been typed for them.
+  // The preferred ones count as chosen, too. Otherwise a refreshed list could change them under a typed address.
   if (selected && !chosen) choose(selected);
   return [selected, choose] as const;
 }

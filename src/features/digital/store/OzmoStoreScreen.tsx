@@ -17,7 +17,7 @@ const TABS: readonly SVTab<OzmoTab>[] = [
 export function OzmoStoreScreen({ navigation }: ScreenProps) {
   const store = useOzmoStore();
   const { tab, isSheetOpen, uncertain, categoryId, activeOrder, message } = store;
-  // If the session has ended, the app only leads to the sign-in after the outcome was read.
+  // Until the agent has read the outcome, the sign-in doesn't replace it, even if the session has ended.
   const isOutcomeShown = tab === "orders" && (activeOrder !== null || message !== "");
   useWorkUnderWay(uncertain !== null || isOutcomeShown);
   useNavigationBackLayer(navigation, store.back, isSheetOpen || categoryId !== "");

@@ -46,7 +46,7 @@ export interface ProcessingOptions extends Pick<
   onTimelineReady: (job: LyricVideoJob) => void;
 }
 
-/** A press on the main button, until its outcome is known. */
+/** What one press on the main button needs until its outcome is known. */
 export interface RunningProcess {
   scope: AccountScope;
   /** The request at the time of the press. */
@@ -58,7 +58,7 @@ export interface RunningProcess {
   onSending: () => void;
   /** Closes the request. */
   finish: () => void;
-  /** The order has paid for the timing of the track's words. Without an order id, the timing has failed. */
+  /** Remembers which order has paid for timing the track's words. An empty id means that the timing has failed. */
   keepTiming: (track: string, orderId: string) => void;
   handOverPicture: () => string;
 }
@@ -240,9 +240,7 @@ async function makeVideo(
 /** The items aren't checked here, but by the export. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
-/**
- * For a track that has the result of its open orders by now. If they were sent again, they could be paid a second time.
- */
+/** Closes the track's open orders once their result is here. If they were resumed later, they could be paid again. */
 const closeOrdersOfTrack = ({ scope, opened }: RunningProcess) =>
   closeSeenOrders(
     scope,

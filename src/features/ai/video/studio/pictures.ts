@@ -1,6 +1,6 @@
 import type { PickedImage } from "../../shared/pickedImage";
 
-/** Without a slot, the picked pictures replace all others. One for a slot beyond the last picture is added at the end. */
+/** Puts the picked picture into the slot, or at the end if the slot is empty. Without a slot, all pictures are replaced. */
 export function withPictures(
   images: readonly PickedImage[],
   picked: readonly PickedImage[],

@@ -35,7 +35,7 @@ export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: stri
 
 /** The known order as the server describes it now. */
 export function updatedOrder(known: SentOrder, latest: Partial<AssistantOrder>): SentOrder {
-  // If the server returns the lyrics with other letters, the known ones stay, as they identify the song.
+  // The lyrics identify the song, so the server's copy only replaces the known one if both are the same.
   const lyrics = isSameLyrics(latest.originalLyrics, known.originalLyrics) ? latest : known;
   const originalLyrics = lyrics.originalLyrics ?? latest.originalLyrics;
   const { orderId } = known;
@@ -43,7 +43,7 @@ export function updatedOrder(known: SentOrder, latest: Partial<AssistantOrder>):
   return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
 }
 
-/** Replaces a reply about another order by a lost one, as it says nothing about this order. */
+/** If the reply names another order, it counts as lost: it says nothing about this one. */
 export function replyAbout(orderId: string, reply: ReplyEnvelope): ReplyEnvelope {
   const named = replyData(reply, ["data"]).orderId;
   return isDone(reply) && named && named !== orderId ? { success: false, network_error: true } : reply;

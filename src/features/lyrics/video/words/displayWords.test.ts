@@ -20,7 +20,7 @@ test.each<[string, Timed[], string]>([
     "أ ب ت ث ج ح خ د ذ ر|ز س|",
   ],
   [
-    "a label is not sung, and a sent line break rules out every other one",
+    "a label is left out; if the timing has line breaks, commas and pauses end no line",
     [
       ["[Verse 1] ", 0, 1],
       ["سلام، ", 1, 2],
@@ -40,7 +40,7 @@ test.each<[string, Timed[], string]>([
     "يا ليل|",
   ],
   [
-    "a word ends at a blank and not with its piece",
+    "a word that was sent in two pieces is joined: only a space ends it",
     [
       ["ال", 0, 1],
       ["سلام ", 1, 2],
@@ -49,7 +49,7 @@ test.each<[string, Timed[], string]>([
     "السلام لك|",
   ],
   [
-    "a lone comma is no word, and one at a word ends the line",
+    "a comma between spaces is left out, and a comma after a word ends the line",
     [
       ["يا ، ", 0, 1],
       ["ليل، ", 1, 2],
@@ -59,7 +59,7 @@ test.each<[string, Timed[], string]>([
     "يا ليل،|يا عين|",
   ],
   [
-    "a dropped dash leaves its line end",
+    "a dash is left out, but the line break after it counts",
     [
       ["يا ", 0, 1],
       ["-\n", 1, 2],
