@@ -1,10 +1,9 @@
 import { shortTime } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { SVButton, SVNotice } from "../../../ui";
-import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
-import { AmountField } from "../parts/AmountField";
 import { CryptoPage } from "../parts/CryptoPage";
+import { CurrencyAndAmount } from "../parts/CurrencyAndAmount";
 import { LoadingLine } from "../parts/LoadingLine";
 import { useDeposit } from "./useDeposit";
 
@@ -22,24 +21,16 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
     >
       {(onFieldFocus) => (
         <>
-          {isLoading ? (
-            <LoadingLine text="جاري تحميل العملات والشبكات..." />
-          ) : data ? (
-            <CryptoAssetSelector
-              services={services}
-              selected={selected}
-              onSelect={deposit.select}
-              searchPlaceholder="ابحث عن عملة أو شبكة للإيداع"
-              onFieldFocus={onFieldFocus}
-              disabled={isBusy}
-            />
-          ) : null}
-          <AmountField
-            label="المبلغ بالدولار"
-            unit="USD"
-            value={deposit.amount}
-            onChange={deposit.changeAmount}
-            onFocus={onFieldFocus}
+          <CurrencyAndAmount
+            services={data && services}
+            selected={selected}
+            onSelect={deposit.select}
+            searchPlaceholder="ابحث عن عملة أو شبكة للإيداع"
+            isLoading={isLoading}
+            loadingText="جاري تحميل العملات والشبكات..."
+            amount={deposit.amount}
+            onChangeAmount={deposit.changeAmount}
+            onFieldFocus={onFieldFocus}
             disabled={isBusy}
           />
           <SVNotice

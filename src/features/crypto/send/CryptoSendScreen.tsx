@@ -1,10 +1,8 @@
 import { SVButton, SVNotice, SVTextField } from "../../../ui";
-import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
-import { AmountField } from "../parts/AmountField";
 import { CryptoPage } from "../parts/CryptoPage";
+import { CurrencyAndAmount } from "../parts/CurrencyAndAmount";
 import { dollarsText, UNKNOWN_FIGURE } from "../parts/figures";
-import { LoadingLine } from "../parts/LoadingLine";
 import { SendReview } from "./SendReview";
 import { useSend } from "./useSend";
 
@@ -25,24 +23,16 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
     >
       {(onFieldFocus) => (
         <>
-          {isLoading ? (
-            <LoadingLine text="جاري تحميل الشبكات..." />
-          ) : data ? (
-            <CryptoAssetSelector
-              services={services}
-              selected={selected}
-              onSelect={send.select}
-              searchPlaceholder="ابحث عن عملة أو شبكة للإرسال"
-              onFieldFocus={onFieldFocus}
-              disabled={isBusy}
-            />
-          ) : null}
-          <AmountField
-            label="المبلغ بالدولار"
-            unit="USD"
-            value={texts.amount}
-            onChange={(amount) => send.edit({ amount })}
-            onFocus={onFieldFocus}
+          <CurrencyAndAmount
+            services={data && services}
+            selected={selected}
+            onSelect={send.select}
+            searchPlaceholder="ابحث عن عملة أو شبكة للإرسال"
+            isLoading={isLoading}
+            loadingText="جاري تحميل الشبكات..."
+            amount={texts.amount}
+            onChangeAmount={(amount) => send.edit({ amount })}
+            onFieldFocus={onFieldFocus}
             disabled={isBusy}
           />
           <SVTextField
