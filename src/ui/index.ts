@@ -14,6 +14,7 @@ export { SVFeatureHero } from "./SVFeatureHero";
 export { SVIcon, type SVIconName } from "./SVIcon";
 export { SVIconButton } from "./SVIconButton";
 export { SVKeyboardForm } from "./SVKeyboardForm";
+export { SVLabelledValue } from "./SVLabelledValue";
 export { SVListRow } from "./SVListRow";
 export { SVLiveRegion } from "./SVLiveRegion";
 export { SVLoadMoreFooter } from "./SVLoadMoreFooter";

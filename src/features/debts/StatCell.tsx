@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { makeStyles, SVReadTogether, SVText } from "../../ui";
+import { makeStyles, SVLabelledValue } from "../../ui";
 
 interface StatCellProps {
   label: string;
@@ -11,14 +11,13 @@ interface StatCellProps {
 export function StatCell({ label, value, success = false }: StatCellProps) {
   const styles = useStyles();
   return (
-    <SVReadTogether style={styles.cell}>
-      <SVText type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
-        {value}
-      </SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      label={label}
+      value={value}
+      color={success ? "success" : "text"}
+      style={styles.cell}
+      valueStyle={styles.value}
+    />
   );
 }
 
@@ -33,5 +32,6 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
       borderRadius: radius.md,
       backgroundColor: colors.surfaceRaised,
     },
+    value: { fontWeight: "900" },
   }),
 );

@@ -2,7 +2,7 @@ import { useState, useSyncExternalStore } from "react";
 import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../lib/display";
 import { writeClipboard } from "../../platform/clipboard";
-import { row, SV_SIZE, SV_SPACE, SVButton, SVPressable, SVReadTogether, SVSurface, SVText } from "../../ui";
+import { row, SV_SIZE, SV_SPACE, SVButton, SVLabelledValue, SVPressable, SVSurface, SVText } from "../../ui";
 import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
 import { otaController, otaUpdates } from "./ota/ota";
@@ -26,10 +26,13 @@ export default function UpdateStatusPanel() {
   return (
     <SVSurface bordered style={styles.card}>
       <SVText type="section">حول التطبيق</SVText>
-      <SVReadTogether style={styles.version}>
-        <SVText color="textMuted">الإصدار المثبت</SVText>
-        <SVText selectable>{bidiLtr(`${versionName} (${versionCode})`)}</SVText>
-      </SVReadTogether>
+      <SVLabelledValue
+        label="الإصدار المثبت"
+        labelType="body"
+        value={bidiLtr(`${versionName} (${versionCode})`)}
+        selectable
+        style={styles.version}
+      />
       {applicationId.endsWith(".dev") && (
         <SVText type="meta" color="textMuted">
           نسخة التطوير

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
-import { makeStyles, row, SVReadTogether, SVSurface, SVText } from "../../../ui";
+import { makeStyles, row, SVLabelledValue, SVReadTogether, SVSurface, SVText } from "../../../ui";
 import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
 import { UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
@@ -61,15 +61,7 @@ export function Portfolio({ balances }: PortfolioProps) {
 }
 
 function Metric({ label, value }: { label: string; value: string }) {
-  const styles = useStyles();
-  return (
-    <SVReadTogether style={styles.metric}>
-      <SVText type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText type="section">{value}</SVText>
-    </SVReadTogether>
-  );
+  return <SVLabelledValue label={label} value={value} type="section" style={useStyles().metric} />;
 }
 
 const useStyles = makeStyles(({ colors, radius, space }) =>

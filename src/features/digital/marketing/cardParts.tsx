@@ -6,10 +6,9 @@ import {
   row,
   SVIcon,
   type SVIconName,
+  SVLabelledValue,
   SVPressable,
-  SVReadTogether,
   SVSpinner,
-  SVText,
   useSVTheme,
 } from "../../../ui";
 import { StatusPill } from "../StatusPill";
@@ -19,12 +18,13 @@ import type { SmmService } from "./catalog";
 export function Metric({ label, value }: { label: string; value: string }) {
   const styles = useStyles();
   return (
-    <SVReadTogether style={styles.metric}>
-      <SVText type="meta" color="textMuted">
-        {label}
-      </SVText>
-      <SVText style={styles.value}>{value}</SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      label={label}
+      labelType="meta"
+      value={value}
+      style={styles.metric}
+      valueStyle={styles.value}
+    />
   );
 }
 

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row, SVReadTogether, SVText } from "../../../ui";
+import { row, SVLabelledValue } from "../../../ui";
 
 interface ResultDetailProps {
   label: string;
@@ -8,14 +8,7 @@ interface ResultDetailProps {
 
 /** A fact about an order that has been sent, such as its number or amount. */
 export function ResultDetail({ label, value }: ResultDetailProps) {
-  return (
-    <SVReadTogether style={styles.line}>
-      <SVText type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText style={styles.value}>{value}</SVText>
-    </SVReadTogether>
-  );
+  return <SVLabelledValue label={label} value={value} style={styles.line} valueStyle={styles.value} />;
 }
 
 const styles = StyleSheet.create({

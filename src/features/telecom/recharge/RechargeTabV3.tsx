@@ -8,8 +8,8 @@ import {
   noFocusRing,
   row,
   SVButton,
+  SVLabelledValue,
   SVNotice,
-  SVReadTogether,
   SVSurface,
   SVText,
   themedStyles,
@@ -81,12 +81,14 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
         </View>
         <QuickAmountChips amount={order.nominalAmount} disabled={!isOpen} onSelect={setAmount} />
         {quote && isPriceDifferent(quote) ? (
-          <SVReadTogether style={styles.wallet}>
-            <SVText color="textMuted">الخصم من المحفظة</SVText>
-            <SVText type="section" testID="recharge-wallet-amount">
-              {rialsText(quote.walletAmount, 3)}
-            </SVText>
-          </SVReadTogether>
+          <SVLabelledValue
+            label="الخصم من المحفظة"
+            labelType="body"
+            value={rialsText(quote.walletAmount, 3)}
+            type="section"
+            style={styles.wallet}
+            testID="recharge-wallet-amount"
+          />
         ) : null}
         <View style={styles.footer}>
           <SVButton

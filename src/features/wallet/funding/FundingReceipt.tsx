@@ -6,9 +6,9 @@ import {
   row,
   SVCopyValue,
   SVIcon,
+  SVLabelledValue,
   SVLiveRegion,
   SVNotice,
-  SVReadTogether,
   SVSurface,
   SVText,
   useSVTheme,
@@ -88,10 +88,14 @@ function PaymentFacts({ payment }: { payment: FundingPayment }) {
       ) : null}
       <SVCopyValue prominent label="رقم العملية" value={fundingReference(payment)} />
       {credited && mode !== "test" && balanceAfter !== undefined ? (
-        <SVReadTogether style={styles.balance}>
-          <SVText color="textSecondary">الرصيد بعد الشحن</SVText>
-          <SVText type="section">{rialsText(balanceAfter, 3)}</SVText>
-        </SVReadTogether>
+        <SVLabelledValue
+          label="الرصيد بعد الشحن"
+          labelType="body"
+          labelColor="textSecondary"
+          value={rialsText(balanceAfter, 3)}
+          type="section"
+          style={styles.balance}
+        />
       ) : null}
     </View>
   );

@@ -12,10 +12,9 @@ import {
   SV_SPACE,
   SVButton,
   SVKeyboardForm,
+  SVLabelledValue,
   SVNotice,
   SVPage,
-  SVReadTogether,
-  SVText,
   SVTopBar,
 } from "../../../ui";
 import { mirvaloAccountEligible } from "./amount";
@@ -74,10 +73,14 @@ function WalletFunding({ navigation }: ScreenProps) {
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
-            <SVReadTogether style={styles.balance}>
-              <SVText color="textSecondary">رصيدك المتاح</SVText>
-              <SVText type="title">{rialsText(userInfo?.balance, 3)}</SVText>
-            </SVReadTogether>
+            <SVLabelledValue
+              label="رصيدك المتاح"
+              labelType="body"
+              labelColor="textSecondary"
+              value={rialsText(userInfo?.balance, 3)}
+              type="title"
+              style={styles.balance}
+            />
             {payment || phase === "pending" ? (
               <FundingReceipt
                 payment={payment}

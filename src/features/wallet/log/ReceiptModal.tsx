@@ -10,10 +10,9 @@ import {
   row,
   SVButton,
   SVCopyValue,
-  SVReadTogether,
+  SVLabelledValue,
   SVSafeModal,
   SVSheetHead,
-  SVText,
 } from "../../../ui";
 import { formatDateTime } from "../formats";
 import {
@@ -48,12 +47,14 @@ export function ReceiptModal({ operation, userInfo, onClose, onReread, rereadKey
         onClose={onClose}
       />
       <ScrollView contentContainerStyle={styles.content}>
-        <SVReadTogether style={styles.status}>
-          <SVText color="textMuted">الحالة</SVText>
-          <SVText type="section" color={status.color}>
-            {status.label}
-          </SVText>
-        </SVReadTogether>
+        <SVLabelledValue
+          label="الحالة"
+          labelType="body"
+          value={status.label}
+          type="section"
+          color={status.color}
+          style={styles.status}
+        />
         <Detail label="الخدمة" value={operation.title} />
         <Detail
           label={operation.category === "wallet" ? "العميل / التفاصيل" : "الرقم / الهدف"}
@@ -89,12 +90,14 @@ export function ReceiptModal({ operation, userInfo, onClose, onReread, rereadKey
 function Detail({ label, value }: { label: string; value: string }) {
   const styles = useStyles();
   return (
-    <SVReadTogether style={styles.detail}>
-      <SVText color="textMuted">{label}</SVText>
-      <SVText selectable style={styles.value}>
-        {value}
-      </SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      label={label}
+      labelType="body"
+      value={value}
+      selectable
+      style={styles.detail}
+      valueStyle={styles.value}
+    />
   );
 }
 

@@ -3,7 +3,16 @@ import { formatServerTime } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
-import { makeStyles, nameText, row, SVButton, SVReadTogether, SVSurface, SVText } from "../../../ui";
+import {
+  makeStyles,
+  nameText,
+  row,
+  SVButton,
+  SVLabelledValue,
+  SVReadTogether,
+  SVSurface,
+  SVText,
+} from "../../../ui";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
 import { movedMoney } from "../formats";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
@@ -51,15 +60,7 @@ export function ReportSummary({ report, exporting, onExport }: ReportSummaryProp
 }
 
 function ReportMetric({ label, value }: { label: string; value: string }) {
-  const styles = useStyles();
-  return (
-    <SVReadTogether style={styles.metric}>
-      <SVText type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText type="section">{value}</SVText>
-    </SVReadTogether>
-  );
+  return <SVLabelledValue label={label} value={value} type="section" style={useStyles().metric} />;
 }
 
 function PreviewRow({ item }: { item: FinanceReportRow }) {

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row, SV_SPACE, SVReadTogether, SVSurface, SVText } from "../../../../ui";
+import { row, SV_SPACE, SVLabelledValue, SVSurface, SVText } from "../../../../ui";
 import { wholeMoney } from "../../shared/wholeMoney";
 
 interface SummaryCardProps {
@@ -14,12 +14,17 @@ interface SummaryCardProps {
 /** The order's details and price. */
 export function SummaryCard({ title, rows, price, balance }: SummaryCardProps) {
   const line = (label: string, value: string, color: "text" | "danger" = "text") => (
-    <SVReadTogether key={label} style={styles.row}>
-      <SVText color="textSecondary">{label}</SVText>
-      <SVText color={color} align="left" style={styles.value}>
-        {value}
-      </SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      key={label}
+      label={label}
+      labelType="body"
+      labelColor="textSecondary"
+      value={value}
+      color={color}
+      align="left"
+      style={styles.row}
+      valueStyle={styles.value}
+    />
   );
   const priceText = wholeMoney(price, "ريال");
   return (

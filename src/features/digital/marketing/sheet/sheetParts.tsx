@@ -8,9 +8,9 @@ import {
   type SVButtonProps,
   SVIcon,
   type SVIconName,
+  SVLabelledValue,
   SVLiveRegion,
   SVNotice,
-  SVReadTogether,
   SVText,
 } from "../../../../ui";
 
@@ -40,12 +40,15 @@ interface RowProps {
 export function Row({ label, value, strong = false }: RowProps) {
   const styles = useStyles();
   return (
-    <SVReadTogether style={styles.row}>
-      <SVText color="textMuted">{label}</SVText>
-      <SVText type={strong ? "section" : "body"} align="left" style={styles.value}>
-        {value}
-      </SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      label={label}
+      labelType="body"
+      value={value}
+      type={strong ? "section" : "body"}
+      align="left"
+      style={styles.row}
+      valueStyle={styles.value}
+    />
   );
 }
 

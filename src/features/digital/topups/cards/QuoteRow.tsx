@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { makeStyles, nameText, row, SVReadTogether, SVText } from "../../../../ui";
+import { makeStyles, nameText, row, SVLabelledValue } from "../../../../ui";
 
 interface QuoteRowProps {
   label: string;
@@ -10,20 +10,17 @@ interface QuoteRowProps {
 export function QuoteRow({ label, value, isPrice = false }: QuoteRowProps) {
   const styles = useStyles();
   return (
-    <SVReadTogether style={[styles.row, isPrice && styles.priceRow]}>
-      <SVText type="label" color={isPrice ? "success" : "textMuted"}>
-        {label}
-      </SVText>
-      <SVText
-        type={isPrice ? "section" : "body"}
-        color={isPrice ? "success" : "text"}
-        align="left"
-        numberOfLines={1}
-        style={[styles.value, !isPrice && styles.name]}
-      >
-        {value}
-      </SVText>
-    </SVReadTogether>
+    <SVLabelledValue
+      label={label}
+      labelColor={isPrice ? "success" : "textMuted"}
+      value={value}
+      type={isPrice ? "section" : "body"}
+      color={isPrice ? "success" : "text"}
+      align="left"
+      numberOfLines={1}
+      style={[styles.row, isPrice && styles.priceRow]}
+      valueStyle={[styles.value, !isPrice && styles.name]}
+    />
   );
 }
 

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import { NETWORK_NAMES } from "../../../../services/telecom/operators";
-import { row, SV_SPACE, SVReadTogether, SVSurface, SVText } from "../../../../ui";
+import { row, SV_SPACE, SVLabelledValue, SVReadTogether, SVSurface, SVText } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import type { OrderSheet } from "./useOrderSheet";
 
@@ -23,10 +23,14 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
         {sheet.isPaidFromSim ? "رصيد الشريحة" : rialsText(sheet.chargedAmount, 2)}
       </SVText>
       {amounts.loan > 0 ? (
-        <SVReadTogether style={styles.line}>
-          <SVText color="danger">السلفة</SVText>
-          <SVText color="danger">{rialsText(amounts.loan, 2)}</SVText>
-        </SVReadTogether>
+        <SVLabelledValue
+          label="السلفة"
+          labelType="body"
+          labelColor="danger"
+          value={rialsText(amounts.loan, 2)}
+          color="danger"
+          style={styles.line}
+        />
       ) : null}
     </SVSurface>
   );
