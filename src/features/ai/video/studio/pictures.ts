@@ -1,6 +1,6 @@
 import type { PickedImage } from "../../shared/pickedImage";
 
-/** Puts the picked picture into the slot, or at the end if the slot is empty. Without a slot, all pictures are replaced. */
+/** Puts the picked picture into the slot, or at the end if the slot is empty. Without a slot, replaces all pictures. */
 export function withPictures(
   images: readonly PickedImage[],
   picked: readonly PickedImage[],
