@@ -5,12 +5,8 @@ import { getOperationsMutationVersion } from "../../../services/operations/mutat
 import { closeOpenOrder } from "../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../services/testing/sandbox";
+import { sandboxControl } from "../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
@@ -18,24 +14,14 @@ import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 /** Adverts against the sandbox server. Tags in the script choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 200;
-const BALANCE = 10_000;
-const closes: (() => void)[] = [];
-let account: SandboxAccount;
 
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-});
+const { account, closeAfterTest, closeAll, paid } = signInBeforeEach({ balance: 10_000 });
 
 function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "voice");
   const studio = createVoiceAdverts({ scope, library });
-  closes.push(library.open(), studio.open());
+  closeAfterTest(library.open(), studio.open());
   const order = async (script: string, ...buttons: string[]) => {
     studio.setText(script);
     const generation = studio.generate();
@@ -44,8 +30,6 @@ function openStudio() {
   };
   return { ...studio, library, order };
 }
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 test("a confirmed advert is paid once and kept on the phone", async () => {
   const studio = openStudio();
@@ -196,7 +180,7 @@ test("an outcome that arrived while the sheet was closed counts as seen when it 
 test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
   const { generateAiVoiceAd } = API;
   jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce((advert) => {
-    closes.splice(0).forEach((close) => close());
+    closeAll();
     return generateAiVoiceAd(advert);
   });
   await openStudio().order("عروض جديدة", "إنشاء");

@@ -6,12 +6,8 @@ import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../services/testing/sandbox";
+import { sandboxControl } from "../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import { noteUserAction } from "../../../ui/attention";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -28,22 +24,10 @@ import { createMusicOrders } from "./useMusicStudioOrders";
 
 /** Uses the sandbox server, where tags in the lyrics choose the outcome (sandbox/ai/outcomeTags.ts). */
 
-const BALANCE = 10_000;
 const SONG_PRICE = 700;
 const COVER_PRICE = 900;
 
-let account: SandboxAccount;
-const closes: (() => void)[] = [];
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-  jest.useRealTimers();
-});
+const { account, closeAfterTest, closeAll, paid } = signInBeforeEach({ balance: 10_000 });
 
 function openStudio() {
   const scope = getAccountScope(account);
@@ -53,7 +37,7 @@ function openStudio() {
   const library = createAiResultLibrary(scope, "music-orders");
   const data = createCoverData({ discoveryScope, library });
   const selection = createSourceSelection(scope);
-  closes.push(library.open(), orders.open(), data.open(), selection.open());
+  closeAfterTest(library.open(), orders.open(), data.open(), selection.open());
 
   const options = {
     catalog: null,
@@ -119,8 +103,6 @@ const cover = (title: string, audio: MusicSourceAudio | null): MusicCoverRequest
   weirdnessConstraint: undefined,
   lyrics: undefined,
 });
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const titles = async ({ data }: ReturnType<typeof openStudio>) => {
   await data.loadHistory();
@@ -210,7 +192,7 @@ test("if the studio was closed before the reply, the next order asks about the s
   await before.requestQuote(draft);
   const { createAiMusicCover } = API;
   jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
-    closes.splice(0).forEach((close) => close());
+    closeAll();
     return createAiMusicCover(body);
   });
   await before.createCover(draft);
@@ -311,7 +293,7 @@ test("a refused order says why, and a failed one is refunded", async () => {
   const order = { orderId: studio.snapshot().focusedOrderId, taskId: "" };
   await studio.check(order, studio.data.loadHistory);
   const onMutation = jest.fn();
-  closes.push(subscribeOperationsMutations(onMutation));
+  closeAfterTest(subscribeOperationsMutations(onMutation));
   await studio.check(order, studio.data.loadHistory);
   expect(studio.snapshot().notice).toBe("تعذر إنشاء المقطع، وأعيد المبلغ.");
   // The refund updates the log, and the log updates the balance.
@@ -333,7 +315,7 @@ test("an order is checked until it has ended", async () => {
   studio.expand("another song");
   const peek = jest.spyOn(API, "peekAiMusicCover");
   jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
-  closes.push(studio.watch([studio.snapshot().focusedOrderId], studio.data.loadHistory));
+  closeAfterTest(studio.watch([studio.snapshot().focusedOrderId], studio.data.loadHistory));
   for (const status of ["processing", "COMPLETED"]) {
     const reply = { success: true, data: { status } };
     await sandboxControl("fault", {
@@ -364,7 +346,7 @@ test("a song that is finished after the last check is found when the library is 
   }
   expect(peek).toHaveBeenCalledTimes(MUSIC_FOREGROUND_POLL_LIMIT);
   stopWatching();
-  closes.push(studio.watch(["song"], studio.data.loadHistory));
+  closeAfterTest(studio.watch(["song"], studio.data.loadHistory));
   expect(peek).toHaveBeenCalledTimes(MUSIC_FOREGROUND_POLL_LIMIT + 1);
 });
 
@@ -375,13 +357,13 @@ test("an order that ended while the studio was closed updates the log", async ()
   await before.createCover(draft);
   await before.data.loadHistory();
   const { focusedOrderId: orderId } = before.snapshot();
-  closes.splice(0).forEach((close) => close());
+  closeAll();
   for (let check = 0; check < 2; check += 1) await API.checkAiMusicCover({ orderId });
 
   const studio = openStudio();
   await studio.library.reload();
   const onMutation = jest.fn();
-  closes.push(subscribeOperationsMutations(onMutation));
+  closeAfterTest(subscribeOperationsMutations(onMutation));
   await studio.data.loadHistory();
   expect(onMutation).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_music" }));
   expect(studio.data.snapshot().orders).toMatchObject([{ orderId, status: "failed" }]);
@@ -404,7 +386,7 @@ test("an order isn't paid if the studio is closed during its upload, and the nex
   const { prepareAiMusicCover } = API;
   jest.spyOn(API, "prepareAiMusicCover").mockImplementationOnce((body) => {
     expect(studio.snapshot().uploading).toBe(true);
-    closes.splice(0).forEach((close) => close());
+    closeAll();
     return prepareAiMusicCover(body);
   });
   await studio.createCover(studio.draft(request));

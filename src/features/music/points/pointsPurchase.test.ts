@@ -4,37 +4,22 @@ import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { clearAuthSessionAsync } from "../../../services/session/secureSession";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../services/testing/sandbox";
+import { sandboxControl, type SandboxAccount } from "../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import { createMusicPoints } from "./musicPoints";
 import { pointsStorageKey } from "./openPurchase";
 
 /** Uses the sandbox server, where the package chooses the outcome (sandbox/api/musicPoints.ts). */
 
-const BALANCE = 10_000;
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص الحالة قبل شراء باقة أخرى.";
 
-let account: SandboxAccount;
-const closes: (() => void)[] = [];
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-});
+const { account, closeAfterTest, paid } = signInBeforeEach({ balance: 10_000 });
 
 async function openStudio() {
   const scope = getAccountScope(account);
   const points = createMusicPoints(scope, `${scope}:region:south`);
   const close = points.open();
-  closes.push(close);
+  closeAfterTest(close);
   const purchase = () => points.snapshot().purchase;
   await waitFor(() => expect(purchase().busy).toBe(false));
   return { ...points, ...points.controller, purchase, close };
@@ -49,8 +34,6 @@ function findAfterRestart() {
   });
   return found;
 }
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const points = async () => (await API.musicPoints("catalog")).balance;
 const stored = () => storage.getItem(pointsStorageKey(getAccountScope(account)));

@@ -4,12 +4,8 @@ import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../services/testing/sandbox";
+import { sandboxControl } from "../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import type { LyricVideoJob } from "../../lyrics/video";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { createMusicGeneratedResolver, type MusicPlaybackSource } from "../playback/linkRenewal";
@@ -26,21 +22,12 @@ jest.mock("../../../platform/nativeModules", () => {
   return { ...actual, getNativeModule };
 });
 
-const BALANCE = 10_000;
 const SONG_PRICE = 700;
 const PICTURE = `${cacheFolder}picture.jpg`;
 
-let account: SandboxAccount;
-let closeStudio = () => {};
+const { account, closeAfterTest, closeAll, paid: paidInAll } = signInBeforeEach({ balance: 10_000 });
 
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-  await writeText(PICTURE, "picture");
-});
-afterEach(() => {
-  closeStudio();
-  jest.restoreAllMocks();
-});
+beforeEach(() => writeText(PICTURE, "picture"));
 
 /** Orders a song, waits until it is finished, and opens a tool for its first track. */
 async function openSong(title: string, operation: MusicProcess) {
@@ -58,7 +45,7 @@ const history = async () =>
 
 async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
   const processing = createMusicProcessing(getAccountScope(account));
-  closeStudio = processing.open();
+  closeAfterTest(processing.open());
   const orders = held ?? (await history());
   const options = {
     catalog: normalizeMusicCoverCatalog(await API.getAiMusicCoverCatalog()),
@@ -94,7 +81,7 @@ const breakNext = (kind: string, reply = {}) =>
   sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, reply });
 
 /** What the song's tools have cost. */
-const paid = async () => BALANCE - SONG_PRICE - (await sandboxBalance());
+const paid = async () => (await paidInAll()) - SONG_PRICE;
 
 test("a confirmed price makes one order, however often the button is pressed", async () => {
   const studio = await openSong("يا طير", "separation");
@@ -123,7 +110,7 @@ test("after a lost reply and a restart, the same order can be resumed, however i
   });
   expect(studio.options.onReconcile).toHaveBeenCalled();
 
-  closeStudio();
+  closeAll();
   const restarted = await openStudio("extend");
   restarted.change({ title: "يا طير ٢" });
   await restarted.press();
@@ -198,7 +185,7 @@ test("timed words that arrive late are fetched without paying again", async () =
     expect.objectContaining({ ...job, words: words.map((word) => expect.objectContaining(word)) }),
   );
   expect(studio.shown()).toBeNull();
-  closeStudio();
+  closeAll();
   expect((await fileInfo(PICTURE)).exists).toBe(true);
 
   // Later, another video of the same song is made.
@@ -217,7 +204,7 @@ test("a resumed order brings the words of its own song, not of the one that is o
   await earlier.press();
   await breakNext("cut");
   await earlier.press();
-  closeStudio();
+  closeAll();
 
   await writeText(PICTURE, "picture");
   const studio = await openSong("الثانية", "lyrics_timing");
@@ -340,7 +327,7 @@ test("a reply that arrives after the studio was left shows nothing, but updates 
   await studio.press();
   const { createAiMusicCover } = API;
   jest.spyOn(API, "createAiMusicCover").mockImplementation((body) => {
-    closeStudio();
+    closeAll();
     return createAiMusicCover(body);
   });
   await studio.press();

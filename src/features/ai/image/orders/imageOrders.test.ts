@@ -8,12 +8,8 @@ import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { closeOpenOrder } from "../../../../services/openOrders";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import { libraryRows, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -24,26 +20,15 @@ import { createImageOrders } from "./useAiImageGeneration";
 /** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 150;
-const BALANCE = 10_000;
 
-let account: SandboxAccount;
-const closes: (() => void)[] = [];
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-});
+const { account, closeAfterTest, closeAll, paid } = signInBeforeEach({ balance: 10_000 });
 
 function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "image");
   const onReady = jest.fn();
   const studio = createImageOrders({ scope, library, onReady });
-  closes.push(library.open(), studio.open());
+  closeAfterTest(library.open(), studio.open());
   return {
     ...studio,
     library,
@@ -59,8 +44,6 @@ const input = (prompt: string, images: AiImageInput["images"] = []): AiImageInpu
   prompt,
   images,
 });
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
   sandboxControl("fault", { path: "/api/images/create", kind, reply, phone: account.phone, delayMs: 300 });
@@ -319,7 +302,7 @@ test.each([
   await left.submit(order);
   const { createAiImage } = API;
   jest.spyOn(API, "createAiImage").mockImplementationOnce((body) => {
-    closes.splice(0).forEach((close) => close());
+    closeAll();
     return createAiImage(body);
   });
   await left.submit(order);

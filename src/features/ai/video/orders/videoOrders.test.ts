@@ -10,12 +10,8 @@ import { getOperationsMutationVersion } from "../../../../services/operations/mu
 import { readOpenOrders } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { isWorkUnderWay } from "../../../../services/workUnderWay";
 import { aiResults } from "../../shared/library/aiResultRepository";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -30,28 +26,21 @@ import { getSafeDownloadName } from "./videoTransfers";
 
 /** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
 
-const BALANCE = 10_000;
 const PRICE = 360;
 
-let account: SandboxAccount;
+const { account, closeAfterTest, closeAll, paid } = signInBeforeEach({ balance: 10_000 });
+
 let catalog: AiVideoCatalog;
-const closes: (() => void)[] = [];
 
 beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
   catalog = normalizeCatalogResponse(await API.getAiVideoCatalog());
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
 });
 
 function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "video");
   const orders = createVideoOrders({ scope, library });
-  closes.push(library.open(), orders.open());
+  closeAfterTest(library.open(), orders.open());
   const list = (): readonly AiVideoOrderRecord[] => library.snapshot().items;
   const active = () => activeOrderOf(list(), orders.snapshot().selectedId);
 
@@ -82,8 +71,6 @@ function openStudio() {
   const check = () => orders.checkActiveOrder(active() ?? { id: "" });
   return { ...orders, list, active, submit, check };
 }
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
   sandboxControl("fault", { path: "/api/video/create", kind, reply, phone: account.phone });
@@ -345,7 +332,7 @@ test("a reply that arrives after the studio was closed is stored for the next ch
   const check = jest.spyOn(API, "checkAiVideo");
   const create = jest.spyOn(API, "createAiVideo");
   create.mockImplementationOnce(async (body) => {
-    closes.splice(0).forEach((close) => close());
+    closeAll();
     return API.createAiVideo(body);
   });
   await studio.submit({ prompt: "عطر" });
@@ -379,7 +366,7 @@ test("videos of another phone are listed, and each is downloaded once, when it i
   await elsewhere.check();
   await elsewhere.check();
   await waitFor(() => expect(elsewhere.active()).toMatchObject({ mimeType: "video/webm" }));
-  closes.splice(0).forEach((close) => close());
+  closeAll();
   await aiResults.remove(getAccountScope(account), "video", elsewhere.list()[0]?.id ?? "");
 
   const download = jest.spyOn(mediaDownload, "downloadMediaFile");
@@ -399,7 +386,7 @@ test("videos of another phone are listed, and each is downloaded once, when it i
 
   // If the user leaves before the video has arrived, no dialog opens.
   const saving = studio.saveActiveVideoToPhone(video);
-  closes.splice(0).forEach((close) => close());
+  closeAll();
   await saving;
   expect(save).toHaveBeenCalledTimes(1);
 });
@@ -407,7 +394,7 @@ test("videos of another phone are listed, and each is downloaded once, when it i
 test("a video of another phone that is finished while its card is open is downloaded, too", async () => {
   const elsewhere = openStudio();
   await elsewhere.submit({ prompt: "عطر" });
-  closes.splice(0).forEach((close) => close());
+  closeAll();
   await aiResults.remove(getAccountScope(account), "video", elsewhere.list()[0]?.id ?? "");
 
   const studio = openStudio();

@@ -3,12 +3,8 @@ import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxBalance, sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { readSmmCategories, type SmmService } from "../catalog";
 import { createSmmOrdersFeed } from "../useSmmOrdersFeed";
 import { createSmmOrdering } from "./useSmmOrdering";
@@ -18,25 +14,19 @@ import { createSmmOrdering } from "./useSmmOrdering";
 const LINK = "https://example.com/shop";
 const showOrders = jest.fn();
 
-let account: SandboxAccount;
+const { account, closeAfterTest, closeAll } = signInBeforeEach({ balance: 10_000 });
+
 let service: SmmService;
-let close: (() => void)[] = [];
 
 beforeEach(async () => {
-  account = await signInToSandbox({ balance: 10_000 });
   const [platform] = readSmmCategories((await API.getSmmCatalog()).categories);
   service = platform!.services.find(({ refill, cancel }) => refill && cancel)!;
-});
-
-afterEach(() => {
-  close.forEach((end) => end());
-  close = [];
 });
 
 async function openScreen() {
   const feed = createSmmOrdersFeed();
   const ordering = createSmmOrdering({ scope: getAccountScope(account), feed, showOrders });
-  close = [feed.open(), ordering.open()];
+  closeAfterTest(feed.open(), ordering.open());
   await waitFor(() => expect(feed.snapshot().initialLoading).toBe(false));
   return { ...ordering, feed };
 }
@@ -152,7 +142,7 @@ test("while an order is open, the next one asks which order is meant, and the ea
   await confirmPrice(first, "1008");
   const send = API.createSmmOrder;
   jest.spyOn(API, "createSmmOrder").mockImplementationOnce((order) => {
-    close.forEach((end) => end());
+    closeAll();
     return send(order);
   });
   await first.execute();

@@ -3,12 +3,8 @@ import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxBalance, sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
 import type { VirtualNumberOrder } from "../order";
 import { normalizeCatalog } from "../services";
@@ -20,22 +16,11 @@ const showOrders = jest.fn();
 const service = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG)[0]!;
 const country = (id: string) => service.countries.find((listed) => listed.id === id)!;
 
-let account: SandboxAccount;
-let close = () => {};
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: 10_000 });
-});
-
-afterEach(() => {
-  close();
-  jest.restoreAllMocks();
-  jest.useRealTimers();
-});
+const { account, closeAfterTest, closeAll } = signInBeforeEach({ balance: 10_000 });
 
 function openStudio() {
   const studio = createStudio({ scope: getAccountScope(account), showOrders });
-  close = studio.open();
+  closeAfterTest(studio.open());
   return studio;
 }
 
@@ -52,7 +37,7 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
   await waitFor(() => expect(studio.snapshot().orders).toHaveLength(2));
   expect(studio.snapshot()).toMatchObject({ activeOrder: null, openPurchases: openInPhilippines });
 
-  close();
+  closeAll();
   const later = openStudio();
   await later.loadOrders();
   expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: openInPhilippines });
@@ -166,7 +151,7 @@ test("a number that a colleague bought meanwhile is listed, but closes no open p
   expect(studio.snapshot().orders).toHaveLength(2);
 
   // The newest may be the colleague's.
-  close();
+  closeAll();
   const later = openStudio();
   await later.loadOrders();
   expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: [] });

@@ -5,26 +5,17 @@ import { readOpenOrders } from "../../../../services/openOrders";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { createOzmoStore } from "./useOzmoStore";
 
 /** Runs against the sandbox server, where the quantity selects the outcome of an order. */
 
-let account: SandboxAccount;
-let close = () => {};
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: 100_000 });
-});
-
-afterEach(() => {
-  close();
-  jest.restoreAllMocks();
-});
+const { account, closeAfterTest, closeAll } = signInBeforeEach({ balance: 100_000 });
 
 async function openStore() {
   const store = createOzmoStore({ scope: getAccountScope(account), region: "south" });
-  close = store.open();
+  closeAfterTest(store.open());
   await waitFor(() => expect(store.snapshot().loading).toBe(false));
   return store;
 }
@@ -139,7 +130,7 @@ test.each([
   const send = API.ozmoStoreExecute;
   jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
     const reply = await send(...order);
-    close();
+    closeAll();
     return reply;
   });
   await store.execute();
@@ -158,7 +149,7 @@ test.each([
 
 test("a lost order that the agent has found in the list isn't asked about any more", async () => {
   await buy(await openStore(), "5");
-  close();
+  closeAll();
   const store = await openStore();
   store.setTab("orders");
   await waitFor(() => expect(store.snapshot().orders).toHaveLength(1));
@@ -181,7 +172,7 @@ test("once a lost order is found in the list, its notice goes, and the rows that
 
 test("the refusal of a resumed order names it, as the sheet shows the next customer's", async () => {
   await buy(await openStore(), "5");
-  close();
+  closeAll();
   const store = await openStore();
   await price(store, "1");
   const refusal = "انتهت صلاحية السعر. اطلب سعرًا جديدًا.";
@@ -312,7 +303,7 @@ test("a failed refresh keeps a search that was typed meanwhile, and can be repea
 
 test("the list goes on loading after a product was opened, and a refresh never makes it shorter", async () => {
   const store = createOzmoStore({ scope: getAccountScope(account), region: "south" });
-  close = store.open();
+  closeAfterTest(store.open());
   const lengths: number[] = [];
   store.subscribe(() => {
     const { items, isSheetOpen } = store.snapshot();

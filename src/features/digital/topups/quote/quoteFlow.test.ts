@@ -4,7 +4,8 @@ import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { getChatInputFields } from "../fields/chatFields";
 import { buildDigitalFieldPayload } from "../fields/identityFields";
 import { accountIn, digitalExecutionResult, quotedPrice } from "./digitalQuote";
@@ -12,24 +13,16 @@ import { createQuoteFlow } from "./quoteFlow";
 
 /** Runs against the sandbox server, where the last two digits of the player's id select the outcome of an order. */
 
-let account: SandboxAccount;
+const { account, closeAfterTest, closeAll } = signInBeforeEach({ balance: 10_000 });
+
 let flow: ReturnType<typeof createQuoteFlow>;
-let close = () => {};
 
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: 10_000 });
-  openFlow();
-});
-
-afterEach(() => {
-  close();
-  jest.restoreAllMocks();
-});
+beforeEach(openFlow);
 
 function openFlow() {
-  close();
+  closeAll();
   flow = createQuoteFlow(getAccountScope(account));
-  close = flow.open();
+  closeAfterTest(flow.open());
 }
 
 function askPrice(playerId: string, productId = "p60") {
@@ -112,7 +105,7 @@ test("an account counts as the same with and without the optional phone number",
 test("an outcome that arrives after the screen was left is asked about", async () => {
   const send = API.executeDigitalQuote;
   jest.spyOn(API, "executeDigitalQuote").mockImplementationOnce((id) => {
-    close();
+    closeAll();
     return send(id);
   });
   await askPrice("7001");

@@ -6,12 +6,8 @@ import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
@@ -20,21 +16,9 @@ import { readOpenLyricsOrders } from "./openLyricsOrder";
 /** Orders against the sandbox server. Tags in the instructions choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 100;
-const BALANCE = 10_000;
 const LYRICS = "يا ليل لاكن\nذالك الحب طال";
 
-let account: SandboxAccount;
-const closes: (() => void)[] = [];
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-  jest.useRealTimers();
-});
+const { account, closeAfterTest, paid } = signInBeforeEach({ balance: 10_000 });
 
 async function openStudio(form: Partial<AssistantStudio> = {}) {
   const scope = getAccountScope(account);
@@ -52,16 +36,17 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
     ...form,
   };
   const assistant = createMusicAssistant(library, studio);
-  closes.push(library.open(), assistant.open());
+  const closeLibrary = library.open();
+  const leave = assistant.open();
+  closeAfterTest(closeLibrary, leave);
   await waitFor(() => expect(assistant.snapshot().availability).toBe("ready"));
   await waitFor(() => expect(library.snapshot().loading).toBe(false));
-  const close = closes.at(-1);
   const closePanel = assistant.openPanel();
   return {
     ...assistant,
     library,
     onApply,
-    leave: () => close?.(),
+    leave,
     closePanel,
     type: (changes: Partial<AssistantStudio>) => assistant.follow({ ...studio, ...changes }),
     /** Asks for the price and confirms it. */
@@ -77,8 +62,6 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 
 const openOrders = () => readOpenLyricsOrders(getAccountScope(account));
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakNext = (action: string, kind: string, times = 1) =>
   sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone, times });

@@ -3,12 +3,8 @@ import { asRecord } from "../../../../lib/values";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import {
-  sandboxBalance,
-  sandboxControl,
-  signInToSandbox,
-  type SandboxAccount,
-} from "../../../../services/testing/sandbox";
+import { sandboxControl } from "../../../../services/testing/sandbox";
+import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
 import { compositionRecipe, type CompositionSnapshot } from "../compositionRecipe";
 import type { CompositionInputs } from "./compositionState";
@@ -17,20 +13,9 @@ import { selectedStyleOf } from "./selectedStyle";
 
 /** Uses the sandbox server, where tags in the description choose the outcome (sandbox/ai/outcomeTags.ts). */
 
-const BALANCE = 10_000;
 const PRICE = 50;
 
-let account: SandboxAccount;
-const closes: (() => void)[] = [];
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: BALANCE });
-});
-
-afterEach(() => {
-  closes.splice(0).forEach((close) => close());
-  jest.restoreAllMocks();
-});
+const { account, closeAfterTest, paid } = signInBeforeEach({ balance: 10_000 });
 
 const style = (words: string): CompositionSnapshot => ({
   version: 1,
@@ -79,7 +64,7 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
     values = { ...values, ...changed };
     panel.setInputs(inputs());
   }
-  closes.push(panel.open());
+  closeAfterTest(panel.open());
   return {
     ...panel,
     change,
@@ -92,8 +77,6 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
     },
   };
 }
-
-const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakNext = (action: string, kind: string, times = 1, reply = {}) =>
   sandboxControl("fault", {
