@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
-import { inTheme, makeStyles } from "./darkMode";
+import { InTheme, makeStyles } from "./darkMode";
 import { row, rtlText } from "./rtl";
 import { SVReadTogether } from "./SVReadTogether";
 
@@ -31,20 +31,21 @@ export function SVFeatureHero({
   style,
 }: SVFeatureHeroProps) {
   const styles = useStyles(isDarkMode);
-  return inTheme(
-    isDarkMode,
-    <View style={[styles.card, style]}>
-      <SVReadTogether style={styles.row}>
-        {icon ? <View style={styles.iconBox}>{icon}</View> : null}
-        <View style={styles.texts}>
-          {eyebrow ? <Text style={styles.eyebrow}>{eyebrow}</Text> : null}
-          <Text style={styles.title}>{title}</Text>
-          {description ? <Text style={styles.description}>{description}</Text> : null}
-        </View>
-        {trailing ? <View style={styles.trailing}>{trailing}</View> : null}
-      </SVReadTogether>
-      {children}
-    </View>,
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <View style={[styles.card, style]}>
+        <SVReadTogether style={styles.row}>
+          {icon ? <View style={styles.iconBox}>{icon}</View> : null}
+          <View style={styles.texts}>
+            {eyebrow ? <Text style={styles.eyebrow}>{eyebrow}</Text> : null}
+            <Text style={styles.title}>{title}</Text>
+            {description ? <Text style={styles.description}>{description}</Text> : null}
+          </View>
+          {trailing ? <View style={styles.trailing}>{trailing}</View> : null}
+        </SVReadTogether>
+        {children}
+      </View>
+    </InTheme>
   );
 }
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
-import { inTheme, makeStyles, useSVTheme } from "./darkMode";
+import { InTheme, makeStyles, useSVTheme } from "./darkMode";
 import { RowHead, useRowFrame } from "./rowParts";
 import { rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
@@ -38,7 +38,7 @@ export function SVListRow({
   const styles = useStyles(isDarkMode);
   const { colors } = useSVTheme(isDarkMode);
   const hasValue = value !== undefined && value !== "";
-  const rowStyle = [useRowFrame(divider, isDarkMode), style];
+  const rowFrame = useRowFrame(divider, isDarkMode);
   const content = (
     <>
       <RowHead title={title} subtitle={subtitle} icon={icon} iconColor={iconColor} numberOfLines={1} />
@@ -50,17 +50,18 @@ export function SVListRow({
       {onPress && showChevron ? <SVIcon name="chevron-back" size={16} color={colors.textMuted} /> : null}
     </>
   );
-  return inTheme(
-    isDarkMode,
-    onPress ? (
-      <SVPressable onPress={onPress} style={rowStyle} testID={testID}>
-        {content}
-      </SVPressable>
-    ) : (
-      <View style={rowStyle} testID={testID}>
-        {content}
-      </View>
-    ),
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      {onPress ? (
+        <SVPressable onPress={onPress} style={[rowFrame, style]} testID={testID}>
+          {content}
+        </SVPressable>
+      ) : (
+        <View style={[rowFrame, style]} testID={testID}>
+          {content}
+        </View>
+      )}
+    </InTheme>
   );
 }
 

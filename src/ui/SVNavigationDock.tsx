@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { positiveNumber } from "../lib/numbers";
 import { Text } from "../platform/Text";
-import { inTheme, makeStyles, useSVTheme } from "./darkMode";
+import { InTheme, makeStyles, useSVTheme } from "./darkMode";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
@@ -54,24 +54,25 @@ export function SVNavigationDock({
       ))}
     </View>
   );
-  return inTheme(
-    isDarkMode,
-    <View style={[styles.layer, { bottom: positiveNumber(offsetBottom) }]}>
-      <View style={[styles.dock, { height: size.navigation + bottomInset }]}>
-        <View style={styles.items}>
-          {half(items.slice(0, firstHalf))}
-          <SVPressable aria-label={primaryActionLabel} onPress={onPrimaryAction} style={styles.action}>
-            <View style={styles.actionButton}>
-              <SVIcon name="flash" size={21} color={ON_FILL} />
-            </View>
-            <Text numberOfLines={1} maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.actionLabel}>
-              {primaryActionLabel}
-            </Text>
-          </SVPressable>
-          {half(items.slice(firstHalf))}
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <View style={[styles.layer, { bottom: positiveNumber(offsetBottom) }]}>
+        <View style={[styles.dock, { height: size.navigation + bottomInset }]}>
+          <View style={styles.items}>
+            {half(items.slice(0, firstHalf))}
+            <SVPressable aria-label={primaryActionLabel} onPress={onPrimaryAction} style={styles.action}>
+              <View style={styles.actionButton}>
+                <SVIcon name="flash" size={21} color={ON_FILL} />
+              </View>
+              <Text numberOfLines={1} maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.actionLabel}>
+                {primaryActionLabel}
+              </Text>
+            </SVPressable>
+            {half(items.slice(firstHalf))}
+          </View>
         </View>
       </View>
-    </View>,
+    </InTheme>
   );
 }
 

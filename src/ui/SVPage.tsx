@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StatusBar, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { inTheme, useSVTheme } from "./darkMode";
+import { InTheme, useSVTheme } from "./darkMode";
 
 export interface SVPageProps {
   isDarkMode?: boolean;
@@ -23,21 +23,22 @@ export function SVPage({
 }: SVPageProps) {
   const { colors, statusBarStyle } = useSVTheme(isDarkMode);
   const insets = useSafeAreaInsets();
-  return inTheme(
-    isDarkMode,
-    <View style={[styles.fill, { backgroundColor: colors.canvas }, style]}>
-      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
-      <View
-        style={[
-          styles.fill,
-          safeTop && { paddingTop: insets.top },
-          safeBottom && { paddingBottom: insets.bottom },
-          contentStyle,
-        ]}
-      >
-        {children}
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <View style={[styles.fill, { backgroundColor: colors.canvas }, style]}>
+        <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+        <View
+          style={[
+            styles.fill,
+            safeTop && { paddingTop: insets.top },
+            safeBottom && { paddingBottom: insets.bottom },
+            contentStyle,
+          ]}
+        >
+          {children}
+        </View>
       </View>
-    </View>,
+    </InTheme>
   );
 }
 

@@ -20,7 +20,7 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { noteSheet } from "./attention";
-import { inTheme, makeStyles } from "./darkMode";
+import { InTheme, makeStyles } from "./darkMode";
 import { isOutcomeNew, noteScreenChange, useJustShown, type MustHaveSeen } from "./justShown";
 import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW } from "./theme";
@@ -94,55 +94,56 @@ export function SVSafeModal({
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };
-  return inTheme(
-    isDarkMode,
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      visible={visible}
-      animationType={animationType}
-      onRequestClose={requestClose}
-      onShow={() => {
-        raiseAlerts();
-        AccessibilityInfo.announceForAccessibility(label);
-        onShow?.();
-      }}
-      aria-label={label}
-    >
-      <View
-        onLayout={({ nativeEvent }) => setLayerHeight(nativeEvent.layout.height)}
-        style={[
-          styles.layer,
-          isSheet ? styles.sheetLayer : styles.cardLayer,
-          { paddingTop: Math.max(insets.top, 12), paddingBottom: covered },
-          overlayStyle,
-        ]}
-        testID={testID}
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <Modal
+        transparent
+        statusBarTranslucent
+        navigationBarTranslucent
+        visible={visible}
+        animationType={animationType}
+        onRequestClose={requestClose}
+        onShow={() => {
+          raiseAlerts();
+          AccessibilityInfo.announceForAccessibility(label);
+          onShow?.();
+        }}
+        aria-label={label}
       >
         <View
-          aria-hidden
-          onStartShouldSetResponder={() => true}
-          onResponderRelease={(event) => {
-            if (dismissOnBackdrop && takePress(event)) requestClose();
-          }}
-          style={[StyleSheet.absoluteFill, styles.backdrop]}
-        />
-        <View
-          // The browser puts the focus here and not on the first button, which may be one that pays.
-          tabIndex={-1}
+          onLayout={({ nativeEvent }) => setLayerHeight(nativeEvent.layout.height)}
           style={[
-            styles.content,
-            isSheet
-              ? [styles.sheet, { maxHeight, paddingBottom: bottomRoom }]
-              : [styles.card, { marginBottom: bottomRoom }],
-            contentStyle,
+            styles.layer,
+            isSheet ? styles.sheetLayer : styles.cardLayer,
+            { paddingTop: Math.max(insets.top, 12), paddingBottom: covered },
+            overlayStyle,
           ]}
+          testID={testID}
         >
-          {children}
+          <View
+            aria-hidden
+            onStartShouldSetResponder={() => true}
+            onResponderRelease={(event) => {
+              if (dismissOnBackdrop && takePress(event)) requestClose();
+            }}
+            style={[StyleSheet.absoluteFill, styles.backdrop]}
+          />
+          <View
+            // The browser puts the focus here and not on the first button, which may be one that pays.
+            tabIndex={-1}
+            style={[
+              styles.content,
+              isSheet
+                ? [styles.sheet, { maxHeight, paddingBottom: bottomRoom }]
+                : [styles.card, { marginBottom: bottomRoom }],
+              contentStyle,
+            ]}
+          >
+            {children}
+          </View>
         </View>
-      </View>
-    </Modal>,
+      </Modal>
+    </InTheme>
   );
 }
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { inTheme, makeStyles } from "./darkMode";
+import { InTheme, makeStyles } from "./darkMode";
 import { SHADOW, SV_RADIUS } from "./theme";
 
 type SVSurfaceVariant = "default" | "raised" | "interactive" | "subtle" | "transparent";
@@ -24,19 +24,20 @@ export function SVSurface({
   style,
 }: SVSurfaceProps) {
   const styles = useStyles(isDarkMode);
-  return inTheme(
-    isDarkMode,
-    <View
-      style={[
-        styles.surface,
-        styles[variant] ?? styles.default,
-        { borderRadius: SV_RADIUS[radius] ?? SV_RADIUS.lg },
-        bordered && styles.bordered,
-        style,
-      ]}
-    >
-      {children}
-    </View>,
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <View
+        style={[
+          styles.surface,
+          styles[variant] ?? styles.default,
+          { borderRadius: SV_RADIUS[radius] ?? SV_RADIUS.lg },
+          bordered && styles.bordered,
+          style,
+        ]}
+      >
+        {children}
+      </View>
+    </InTheme>
   );
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
-import { inTheme, makeStyles } from "./darkMode";
+import { InTheme, makeStyles } from "./darkMode";
 import { useOutcomeNew } from "./justShown";
 import { row, rtlText } from "./rtl";
 import { SVIconButton } from "./SVIconButton";
@@ -29,28 +29,29 @@ export function SVTopBar({
 }: SVTopBarProps) {
   const isOutcomeNew = useOutcomeNew();
   const styles = useStyles(isDarkMode);
-  return inTheme(
-    isDarkMode,
-    <View style={[styles.bar, compact && styles.compactBar]}>
-      {onBack ? (
-        <SVIconButton icon="arrow-forward" label="رجوع" mustHaveSeen={isOutcomeNew} onPress={onBack} />
-      ) : onMenu ? (
-        <SVIconButton icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
-      ) : (
-        <View style={styles.slot} />
-      )}
-      <View style={styles.titles}>
-        <Text role="heading" numberOfLines={1} style={[styles.title, compact && styles.compactTitle]}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text numberOfLines={1} style={styles.subtitle}>
-            {subtitle}
+  return (
+    <InTheme isDarkMode={isDarkMode}>
+      <View style={[styles.bar, compact && styles.compactBar]}>
+        {onBack ? (
+          <SVIconButton icon="arrow-forward" label="رجوع" mustHaveSeen={isOutcomeNew} onPress={onBack} />
+        ) : onMenu ? (
+          <SVIconButton icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
+        ) : (
+          <View style={styles.slot} />
+        )}
+        <View style={styles.titles}>
+          <Text role="heading" numberOfLines={1} style={[styles.title, compact && styles.compactTitle]}>
+            {title}
           </Text>
-        ) : null}
+          {subtitle ? (
+            <Text numberOfLines={1} style={styles.subtitle}>
+              {subtitle}
+            </Text>
+          ) : null}
+        </View>
+        <View style={styles.slot}>{right}</View>
       </View>
-      <View style={styles.slot}>{right}</View>
-    </View>,
+    </InTheme>
   );
 }
 

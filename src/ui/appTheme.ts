@@ -1,4 +1,4 @@
 import { createStore } from "../lib/store";
 
-/** The app's theme for components outside the provider of `AppContext`, such as alerts. */
+/** The app's theme for alerts, which are drawn outside `AppProvider`. */
 export const appTheme = createStore({ isDarkMode: true });

@@ -1,11 +1,15 @@
-import { render, screen } from "@testing-library/react";
-import type { ReactElement } from "react";
+import { cleanup, render } from "@testing-library/react";
+import type { ReactNode } from "react";
 import {
   DarkMode,
-  SV_COLOR,
   SVAiStudioHeader,
+  SVAiStudioHero,
+  SVButton,
+  SVCopyValue,
+  SVExternalLinkValue,
   SVFeatureHero,
   SVListRow,
+  SVLoadMoreFooter,
   SVNavigationDock,
   SVPage,
   SVSafeModal,
@@ -18,42 +22,46 @@ jest.mock("react-native-safe-area-context", () => ({
   useSafeAreaInsets: () => ({ top: 0, right: 0, bottom: 0, left: 0 }),
 }));
 
-const colorOf = (text: string) => getComputedStyle(screen.getByText(text)).color;
-const rgb = (hex: string) =>
-  `rgb(${[1, 3, 5].map((start) => parseInt(hex.slice(start, start + 2), 16)).join(", ")})`;
-
-test("a new theme reaches what is already drawn", () => {
-  const page = (isDarkMode: boolean) => (
-    <DarkMode value={isDarkMode}>
-      <SVText>نص</SVText>
-    </DarkMode>
-  );
-  const { rerender } = render(page(false));
-  expect(colorOf("نص")).toBe(rgb(SV_COLOR.light.text));
-  rerender(page(true));
-  expect(colorOf("نص")).toBe(rgb(SV_COLOR.dark.text));
-});
-
 const inside = <SVText>نص</SVText>;
 
-test.each<[string, ReactElement]>([
-  ["SVPage", <SVPage isDarkMode>{inside}</SVPage>],
-  ["SVSurface", <SVSurface isDarkMode>{inside}</SVSurface>],
-  ["SVFeatureHero", <SVFeatureHero isDarkMode title="عنوان" trailing={inside} />],
-  ["SVTopBar", <SVTopBar isDarkMode title="عنوان" right={inside} />],
-  ["SVAiStudioHeader", <SVAiStudioHeader isDarkMode title="عنوان" right={inside} />],
-  ["SVListRow", <SVListRow isDarkMode title="نص" />],
-  [
-    "SVNavigationDock",
-    <SVNavigationDock isDarkMode items={[{ id: "a", label: "نص", icon: "home" }]} activeId="a" />,
-  ],
-  [
-    "SVSafeModal",
-    <SVSafeModal isDarkMode label="ورقة" visible>
+test("a new theme reaches what is already drawn", () => {
+  const page = (isDarkMode: boolean) => <DarkMode value={isDarkMode}>{inside}</DarkMode>;
+  const { container, rerender } = render(page(false));
+  const light = container.innerHTML;
+  rerender(page(true));
+  expect(container.innerHTML).not.toBe(light);
+});
+
+type Part = (theme: { isDarkMode?: boolean }) => ReactNode;
+const parts: Record<string, Part> = {
+  SVPage: (theme) => <SVPage {...theme}>{inside}</SVPage>,
+  SVTopBar: (theme) => <SVTopBar {...theme} title="عنوان" onBack={() => true} right={inside} />,
+  SVAiStudioHeader: (theme) => <SVAiStudioHeader {...theme} title="عنوان" right={inside} />,
+  SVNavigationDock: (theme) => (
+    <SVNavigationDock {...theme} items={[{ id: "a", label: "نص", icon: "home" }]} activeId="a" />
+  ),
+  SVSurface: (theme) => <SVSurface {...theme}>{inside}</SVSurface>,
+  SVFeatureHero: (theme) => <SVFeatureHero {...theme} title="عنوان" trailing={inside} />,
+  SVAiStudioHero: (theme) => <SVAiStudioHero {...theme} title="عنوان" trailing={inside} />,
+  SVButton: (theme) => <SVButton {...theme} title="دفع" icon="add" />,
+  SVListRow: (theme) => <SVListRow {...theme} title="نص" value="قيمة" />,
+  SVCopyValue: (theme) => <SVCopyValue {...theme} value="7" />,
+  SVExternalLinkValue: (theme) => <SVExternalLinkValue {...theme} value="https://example.com" />,
+  SVLoadMoreFooter: (theme) => <SVLoadMoreFooter {...theme} hasMore />,
+  SVSafeModal: (theme) => (
+    <SVSafeModal {...theme} label="ورقة" visible>
       {inside}
-    </SVSafeModal>,
-  ],
-])("in a light app, everything inside a dark %s is dark", (_name, element) => {
-  render(<DarkMode value={false}>{element}</DarkMode>);
-  expect(colorOf("نص")).toBe(rgb(SV_COLOR.dark.text));
+    </SVSafeModal>
+  ),
+};
+
+test.each(Object.entries(parts))("a dark %s in a light app looks as in a dark app", (_name, draw) => {
+  const look = (isAppDark: boolean, isDarkMode?: boolean) => {
+    const { baseElement } = render(<DarkMode value={isAppDark}>{draw({ isDarkMode })}</DarkMode>);
+    const html = baseElement.innerHTML;
+    cleanup();
+    return html;
+  };
+  expect(look(false, true)).toBe(look(true));
+  expect(look(false)).not.toBe(look(true));
 });

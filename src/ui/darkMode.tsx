@@ -5,8 +5,8 @@ import { getSVTheme, themedStyles, type SVTheme } from "./theme";
 export const DarkMode = createContext(true);
 
 /**
- * The theme in which a component is drawn. Only a component that can be dark in a light app, or the other way round,
- * takes `isDarkMode`. It passes it to these hooks, and draws its content through `inTheme`.
+ * The theme in which a component is drawn. Only a component that can be dark in a light app takes `isDarkMode`. It passes
+ * it to these hooks, and draws other components inside `InTheme`.
  */
 export function useDarkMode(isDarkMode?: boolean): boolean {
   const surrounding = useContext(DarkMode);
@@ -26,6 +26,6 @@ export function makeStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: bool
 }
 
 /** Without `isDarkMode`, the surrounding theme is kept. */
-export function inTheme(isDarkMode: boolean | undefined, content: ReactNode): ReactNode {
-  return isDarkMode === undefined ? content : <DarkMode value={isDarkMode}>{content}</DarkMode>;
+export function InTheme({ isDarkMode, children }: { isDarkMode?: boolean; children: ReactNode }) {
+  return isDarkMode === undefined ? children : <DarkMode value={isDarkMode}>{children}</DarkMode>;
 }

@@ -68,10 +68,10 @@ test("an alert has the theme of the app", () => {
     appTheme.update({ isDarkMode: false });
     showAlert("تم التنفيذ");
   });
-  const card = getComputedStyle(screen.getByRole("alertdialog"));
-  const probe = document.body.appendChild(document.createElement("p"));
-  probe.style.color = SV_COLOR.light.text;
-  probe.style.backgroundColor = SV_COLOR.light.surface;
-  expect(card.backgroundColor).toBe(probe.style.backgroundColor);
-  expect(getComputedStyle(screen.getByRole("heading")).color).toBe(probe.style.color);
+  const { style } = document.createElement("p");
+  style.backgroundColor = SV_COLOR.light.surface;
+  style.color = SV_COLOR.light.text;
+  expect(getComputedStyle(screen.getByRole("alertdialog")).backgroundColor).toBe(style.backgroundColor);
+  expect(getComputedStyle(screen.getByRole("heading")).color).toBe(style.color);
+  act(() => appTheme.update({ isDarkMode: true }));
 });

@@ -3,12 +3,12 @@ import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-na
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import {
   DarkMode,
-  SHADOW,
-  SVButton,
-  SVText,
   makeStyles,
   noFocusRing,
   row,
+  SHADOW,
+  SVButton,
+  SVText,
   type SVButtonProps,
 } from "../../ui";
 import { appTheme } from "../../ui/appTheme";

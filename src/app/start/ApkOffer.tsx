@@ -3,6 +3,7 @@ import { AutoUpdateHomeBar } from "../../features/updates/apk/AutoUpdateHomeBar"
 import { AutoUpdater } from "../../features/updates/apk/AutoUpdater";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
+import { DarkMode } from "../../ui";
 
 /** Offers a newer APK, for a crash that only an APK can fix. If the offer itself crashes, nothing is shown. */
 export class ApkOffer extends Component<object, { hasFailed: boolean }> {
@@ -23,8 +24,9 @@ function Offer() {
   return (
     <>
       <AutoUpdater />
-      {/* Dark like the crash screen: there is no theme around it. */}
-      <AutoUpdateHomeBar />
+      <DarkMode value={true}>
+        <AutoUpdateHomeBar />
+      </DarkMode>
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import {
+  makeStyles,
   nameText,
   ON_FILL,
   row,
@@ -10,7 +11,6 @@ import {
   SVSpinner,
   SVSurface,
   SVText,
-  makeStyles,
   useSVTheme,
 } from "../../../ui";
 import { statusLabel, type AccountDevice } from "./accountDevice";

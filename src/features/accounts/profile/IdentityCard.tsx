@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import type { AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
 import {
+  makeStyles,
   nameText,
   ON_FILL,
   row,
@@ -12,7 +13,6 @@ import {
   SVStoredImage,
   SVSurface,
   SVText,
-  makeStyles,
   useSVTheme,
 } from "../../../ui";
 import { displayName, initialsOf } from "./accountFacts";

@@ -3,11 +3,7 @@ import { SV_SPACE, SVButton, SVKeyboardForm, SVSafeModal, SVText } from "../../.
 import { PasswordField } from "./PasswordField";
 import type { PasswordChange } from "./usePasswordChange";
 
-interface PasswordChangeSheetProps {
-  password: PasswordChange;
-}
-
-export function PasswordChangeSheet({ password }: PasswordChangeSheetProps) {
+export function PasswordChangeSheet({ password }: { password: PasswordChange }) {
   const { busy, error } = password;
   return (
     <SVSafeModal

@@ -1,15 +1,15 @@
 import { StyleSheet, View } from "react-native";
 import {
+  faded,
+  makeStyles,
   ON_FILL,
+  row,
   SVIcon,
   SVPressable,
   SVStoredImage,
   SVSurface,
   SVText,
   SVTextField,
-  faded,
-  makeStyles,
-  row,
   useSVTheme,
 } from "../../../ui";
 import { PROMPT_LIMIT } from "./request/imageRequest";

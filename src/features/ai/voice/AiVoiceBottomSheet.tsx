@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
+  SV_SPACE,
   SVAiStudioHero,
   SVButton,
   SVIcon,
@@ -8,7 +9,6 @@ import {
   SVSafeModal,
   SVSheetHead,
   SVText,
-  SV_SPACE,
   useSVTheme,
 } from "../../../ui";
 import { formatMediaTransferProgress } from "../shared/controls/formatMediaTransferProgress";

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { withUnit } from "../../../lib/money";
-import { SVReadTogether, SVSpinner, SVSurface, SVText, SV_SPACE, row, useSVTheme } from "../../../ui";
+import { row, SV_SPACE, SVReadTogether, SVSpinner, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { dollarsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 

@@ -17,11 +17,7 @@ const ACTIONS: readonly { route: CryptoRouteName; label: string; icon: SVIconNam
   { route: "fx", label: "مصارفة", icon: "swap-horizontal-outline" },
 ];
 
-interface ActionRailProps {
-  onOpen: (route: CryptoRouteName) => void;
-}
-
-export function ActionRail({ onOpen }: ActionRailProps) {
+export function ActionRail({ onOpen }: { onOpen: (route: CryptoRouteName) => void }) {
   const { colors } = useSVTheme();
   const styles = useStyles();
   return (

@@ -8,10 +8,6 @@ import type { CryptoOperation } from "../wallet/records";
 import { sendFees } from "./operationFees";
 import { isDeposit } from "./operationTexts";
 
-interface OperationFactsProps {
-  operation: CryptoOperation;
-}
-
 interface Fact {
   label: string;
   /** A fact without a value isn't shown. */
@@ -41,7 +37,7 @@ function factsOf(operation: CryptoOperation): Fact[] {
   ];
 }
 
-export function OperationFacts({ operation }: OperationFactsProps) {
+export function OperationFacts({ operation }: { operation: CryptoOperation }) {
   const styles = useStyles();
   const facts = factsOf(operation).filter(({ value }) => value && text(value));
   return (

@@ -13,9 +13,9 @@ interface ServiceCardProps {
 }
 
 export const ServiceCard = memo(function ServiceCard({ item, onPress }: ServiceCardProps) {
-  const { colors } = useSVTheme();
   const shared = getSmmSvStyles(useDarkMode());
   const styles = useStyles();
+  const { colors } = useSVTheme();
   return (
     <SVPressable onPress={() => onPress(item)} style={[shared.card, shared.content]}>
       <View style={shared.head}>

@@ -9,12 +9,8 @@ import type { VirtualNumberService } from "./services";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 import { PurchaseNotice, studioStyles } from "./studioParts";
 
-interface CreateTabProps {
-  studio: VirtualNumberStudio;
-}
-
 /** The steps of a purchase: the service, the country and the price. */
-export function CreateTab({ studio }: CreateTabProps) {
+export function CreateTab({ studio }: { studio: VirtualNumberStudio }) {
   const { selectedService, selectedCountry, quoting, quote } = studio;
   const scrollView = useRef<ScrollView>(null);
   const countryTop = useRef(0);

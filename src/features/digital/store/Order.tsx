@@ -4,6 +4,7 @@ import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import {
+  makeStyles,
   row,
   SVButton,
   SVCopyValue,
@@ -12,7 +13,6 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  makeStyles,
   useSVTheme,
 } from "../../../ui";
 import { statusColor } from "../statusMeta";

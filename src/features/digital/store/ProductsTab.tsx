@@ -9,15 +9,11 @@ import { Category, Product } from "./rows";
 import { countByCategory, shownProducts } from "./search";
 import { StoreNotice } from "./StoreNotice";
 
-interface ProductsTabProps {
-  store: OzmoStoreBinding;
-}
-
 type Entry = OzmoStoreCategory | OzmoStoreItem;
 const isProduct = (entry: Entry): entry is OzmoStoreItem => "category" in entry;
 
 /** Lists the categories, the products of one category, or the results of a search. */
-export function ProductsTab({ store }: ProductsTabProps) {
+export function ProductsTab({ store }: { store: OzmoStoreBinding }) {
   const { colors } = useSVTheme();
   const { items, categories, enabled, loading, openService, openCategory } = store;
   const [isRefreshing, runAlone] = useOneAtATime();

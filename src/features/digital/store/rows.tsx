@@ -12,6 +12,7 @@ interface CategoryProps {
 }
 
 export const Category = memo(function Category({ category, count, onOpen }: CategoryProps) {
+  const styles = useStyles();
   const { colors } = useSVTheme();
   const picture = useCatalogArtwork(category);
   const [brokenUri, setBrokenUri] = useState("");
@@ -57,10 +58,10 @@ interface RowProps {
 
 function Row({ label, title, subtitle, onPress, children }: RowProps) {
   const { colors } = useSVTheme();
-  const themed = useStyles();
+  const styles = useStyles();
   return (
-    <SVPressable aria-label={label} onPress={onPress} style={themed.row}>
-      <View style={themed.tile}>{children}</View>
+    <SVPressable aria-label={label} onPress={onPress} style={styles.row}>
+      <View style={styles.tile}>{children}</View>
       <View style={styles.texts}>
         <SVText numberOfLines={2} style={styles.title}>
           {title}
@@ -74,14 +75,11 @@ function Row({ label, title, subtitle, onPress, children }: RowProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  picture: { width: "100%", height: "100%" },
-  texts: { flex: 1, minWidth: 0 },
-  title: { fontWeight: "800" },
-});
-
 const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
+    picture: { width: "100%", height: "100%" },
+    texts: { flex: 1, minWidth: 0 },
+    title: { fontWeight: "800" },
     row: {
       ...row,
       gap: space[3],

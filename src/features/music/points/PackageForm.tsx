@@ -33,9 +33,9 @@ interface PackageFormProps {
 
 /** Selects a package and who gets its points. */
 export function PackageForm({ points, buyer, onBuyer }: PackageFormProps) {
-  const { colors } = useSVTheme();
   const { isForCustomer } = buyer;
   const styles = useStyles();
+  const { colors } = useSVTheme();
   const { busy, loading, phase, catalog, controller } = points;
   const canBuy = !busy && !loading && phase === "form" && catalog?.purchaseEnabled === true;
   const isNamed = !isForCustomer || buyer.account.trim() !== "";

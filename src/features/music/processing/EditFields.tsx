@@ -8,14 +8,13 @@ const TITLE_LIMIT = 100;
 
 /** The fields for extending a song. */
 export function ExtendFields({ form }: { form: ProcessingForm }) {
-  const field = { form };
   return (
     <>
-      <ProcessingField {...field} name="continueAt" label="ابدأ التمديد من الثانية" seconds />
+      <ProcessingField form={form} name="continueAt" label="ابدأ التمديد من الثانية" seconds />
       <Note>{`المدة: ${form.composer.sourceDuration.toFixed(1)} ث`}</Note>
-      <ProcessingField {...field} name="title" label="عنوان النسخة الجديدة" maxLength={TITLE_LIMIT} />
-      <ProcessingField {...field} name="style" label="النمط الموسيقي" multiline />
-      <ProcessingField {...field} name="lyrics" label="الكلمات المضافة" maxLength={LYRICS_LIMIT} multiline />
+      <ProcessingField form={form} name="title" label="عنوان النسخة الجديدة" maxLength={TITLE_LIMIT} />
+      <ProcessingField form={form} name="style" label="النمط الموسيقي" multiline />
+      <ProcessingField form={form} name="lyrics" label="الكلمات المضافة" maxLength={LYRICS_LIMIT} multiline />
     </>
   );
 }
@@ -25,22 +24,27 @@ export function ReplaceFields({ form }: { form: ProcessingForm }) {
   const [isOpen, setOpen] = useState(false);
   const { composer } = form;
   const { editContextLoading, missingEditLyrics, missingEditTitle, missingEditTags } = composer;
-  const field = { form };
-  const title = <ProcessingField {...field} name="title" label="عنوان الأغنية" maxLength={TITLE_LIMIT} />;
-  const tags = <ProcessingField {...field} name="tags" label="النمط الموسيقي" multiline />;
-  const lyrics = { ...field, name: "fullLyrics", maxLength: LYRICS_LIMIT, multiline: true } as const;
+  const title = <ProcessingField form={form} name="title" label="عنوان الأغنية" maxLength={TITLE_LIMIT} />;
+  const tags = <ProcessingField form={form} name="tags" label="النمط الموسيقي" multiline />;
+  const lyrics = { form, name: "fullLyrics", maxLength: LYRICS_LIMIT, multiline: true } as const;
   return (
     <>
       <Note>{`مدة الأغنية: ${composer.sourceDuration.toFixed(1)} ث`}</Note>
       <View style={styles.window}>
         <View style={styles.end}>
-          <ProcessingField {...field} name="infillStartS" label="من الثانية" seconds />
+          <ProcessingField form={form} name="infillStartS" label="من الثانية" seconds />
         </View>
         <View style={styles.end}>
-          <ProcessingField {...field} name="infillEndS" label="إلى الثانية" seconds />
+          <ProcessingField form={form} name="infillEndS" label="إلى الثانية" seconds />
         </View>
       </View>
-      <ProcessingField {...field} name="prompt" label="وصف الجزء الجديد" maxLength={LYRICS_LIMIT} multiline />
+      <ProcessingField
+        form={form}
+        name="prompt"
+        label="وصف الجزء الجديد"
+        maxLength={LYRICS_LIMIT}
+        multiline
+      />
       {editContextLoading ? <Note>جلب كلمات الأغنية…</Note> : null}
       {missingEditLyrics && !editContextLoading ? (
         <ProcessingField {...lyrics} label="كلمات الأغنية كاملة" />
@@ -62,7 +66,7 @@ export function ReplaceFields({ form }: { form: ProcessingForm }) {
           {missingEditTitle ? null : title}
           {missingEditTags ? null : tags}
           <ProcessingField
-            {...field}
+            form={form}
             name="lyrics"
             label="كلمات المقطع (اختياري)"
             maxLength={LYRICS_LIMIT}

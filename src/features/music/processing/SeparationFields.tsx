@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVIcon, SVPressable, SVText, SearchBox, faded, makeStyles, row, useSVTheme } from "../../../ui";
+import { faded, makeStyles, row, SearchBox, SVIcon, SVPressable, SVText, useSVTheme } from "../../../ui";
 import type { MusicProcessingCapabilities } from "../catalog/coverCatalog";
 import type { ProcessingForm } from "./ProcessingField";
 import { findStems, SEPARATION_MODES, stemLabel } from "./stems";

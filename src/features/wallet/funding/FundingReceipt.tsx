@@ -34,9 +34,9 @@ const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جها�
 const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
 
 export function FundingReceipt(props: FundingReceiptProps) {
-  const { colors } = useSVTheme();
   const { payment, requestedAmount, confirming = false, startedElsewhere, children } = props;
   const styles = useStyles();
+  const { colors } = useSVTheme();
   const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
   const isOver = isPaymentFinal(payment);
   return (

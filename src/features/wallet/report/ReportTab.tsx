@@ -17,11 +17,7 @@ import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "../filters";
 import { ReportSummary } from "./ReportSummary";
 import type { useFinanceReport } from "./useFinanceReport";
 
-interface ReportTabProps {
-  finance: ReturnType<typeof useFinanceReport>;
-}
-
-export function ReportTab({ finance }: ReportTabProps) {
+export function ReportTab({ finance }: { finance: ReturnType<typeof useFinanceReport> }) {
   const { choices, change, message, report } = finance;
   const scrollView = useRef<ScrollView>(null);
   const buttonTop = useRef(0);

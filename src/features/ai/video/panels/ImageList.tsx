@@ -22,9 +22,9 @@ interface ImageListProps {
 }
 
 export function ImageList({ studio, tool, min, max }: ImageListProps) {
-  const { colors } = useSVTheme();
   const { pickImages, removeImage } = studio;
   const styles = useStyles();
+  const { colors } = useSVTheme();
   const { images } = studio.requestState.forms[tool];
   const slots = Math.min(max, Math.max(min, images.length));
   return (

@@ -93,9 +93,9 @@ interface ReferenceChipProps {
 }
 
 function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipProps) {
-  const { colors } = useSVTheme();
   const { references } = studio;
   const styles = useStyles();
+  const { colors } = useSVTheme();
   const { id, name, images } = reference;
   return (
     <View style={[styles.chip, isSelected && styles.selected]}>

@@ -1,12 +1,8 @@
 import { SVButton, SVNotice } from "../../../../ui";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
-interface AvailabilityProps {
-  assistant: MusicAssistant;
-}
-
 /** Why nothing can be ordered now. */
-export function Availability({ assistant }: AvailabilityProps) {
+export function Availability({ assistant }: { assistant: MusicAssistant }) {
   const { availability, busy, refreshAvailability, loadResults } = assistant;
   if (availability === "loading") {
     return <SVNotice isBusy plain text="جارٍ التحقق من توفر المساعد" />;

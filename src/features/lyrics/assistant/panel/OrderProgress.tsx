@@ -2,14 +2,10 @@ import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVButton, SVNotice } from "../../../../ui";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
-interface OrderProgressProps {
-  assistant: MusicAssistant;
-}
-
 const WORK = { quote: "جارٍ احتساب التكلفة", create: "جارٍ تحسين الكلمات", check: "جارٍ تحديث الحالة" };
 
 /** The running task, else the open order with a button that checks its status. */
-export function OrderProgress({ assistant }: OrderProgressProps) {
+export function OrderProgress({ assistant }: { assistant: MusicAssistant }) {
   const { busy, recoveryOrder, canRecoverCurrentDraft, check } = assistant;
   if (busy) {
     return (

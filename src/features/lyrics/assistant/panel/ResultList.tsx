@@ -3,12 +3,8 @@ import { SVListRow, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { textOf } from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
-interface ResultListProps {
-  assistant: MusicAssistant;
-}
-
 /** Every result that was paid for, to read, copy and apply later. */
-export function ResultList({ assistant }: ResultListProps) {
+export function ResultList({ assistant }: { assistant: MusicAssistant }) {
   const { results, resultsState, loadResults, openResult, busy } = assistant;
   if (resultsState === "ready" && !results.length) return null;
   return (

@@ -2,12 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { makeStyles, SVText } from "../../../../ui";
 import { assistantDocumentRuns } from "./assistantDocumentRuns";
 
-interface MusicAssistantDocumentProps {
-  value: string;
-}
-
 /** Lyrics to read, with their labels set apart. */
-export function MusicAssistantDocument({ value }: MusicAssistantDocumentProps) {
+export function MusicAssistantDocument({ value }: { value: string }) {
   const styles = useStyles();
   return (
     <View style={styles.document}>

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { text } from "../../../../lib/text";
 import { asList } from "../../../../lib/values";
 import {
+  makeStyles,
   row,
   SVButton,
   SVCopyValue,
@@ -10,7 +11,6 @@ import {
   SVPressable,
   SVSurface,
   SVText,
-  makeStyles,
   useSVTheme,
 } from "../../../../ui";
 import type { CompositionSnapshot } from "../compositionRecipe";

@@ -5,7 +5,6 @@ import {
   ON_FILL,
   row,
   SearchBox,
-  SV_SPACE,
   SVIcon,
   SVPressable,
   SVScrollRow,
@@ -71,6 +70,7 @@ export function MusicPresetBrowser({
   loading,
   onFieldFocus,
 }: MusicPresetBrowserProps) {
+  const styles = useStyles();
   const { colors } = useSVTheme();
   const found = filterCompositionPresets(items, query);
   const isEmpty = items !== null && found.length === 0 && !busy && !loading && !isIncomplete;
@@ -143,7 +143,7 @@ interface ViewTabProps {
 
 function ViewTab({ view, isSelected, disabled, onPress }: ViewTabProps) {
   const { colors } = useSVTheme();
-  const look = useStyles();
+  const styles = useStyles();
   const color = isSelected ? "primary" : "textMuted";
   return (
     <SVPressable
@@ -151,7 +151,7 @@ function ViewTab({ view, isSelected, disabled, onPress }: ViewTabProps) {
       aria-selected={isSelected}
       disabled={disabled}
       onPress={onPress}
-      style={[look.tab, isSelected && look.current]}
+      style={[styles.tab, isSelected && styles.current]}
     >
       {view.icon ? <SVIcon name={view.icon} size={15} color={colors[color]} /> : null}
       <SVText type="label" color={color}>
@@ -193,19 +193,19 @@ interface CapsuleProps {
 
 function Capsule({ item, isSelected, disabled, onSelect, onFavorite }: CapsuleProps) {
   const { label, favorite } = item;
-  const look = useStyles();
+  const styles = useStyles();
   const { colors } = useSVTheme();
   return (
-    <View style={[look.capsule, isSelected && look.selected, disabled && faded]}>
+    <View style={[styles.capsule, isSelected && styles.selected, disabled && faded]}>
       <SVPressable
         role="radio"
         aria-checked={isSelected}
         aria-label={label}
         disabled={disabled}
         onPress={onSelect}
-        style={look.name}
+        style={styles.name}
       >
-        <SVText numberOfLines={1} style={isSelected && look.onFill}>
+        <SVText numberOfLines={1} style={isSelected && styles.onFill}>
           {label}
         </SVText>
       </SVPressable>
@@ -213,7 +213,7 @@ function Capsule({ item, isSelected, disabled, onSelect, onFavorite }: CapsulePr
         aria-label={favorite ? `إزالة ${label} من المفضلة` : `إضافة ${label} إلى المفضلة`}
         disabled={disabled}
         onPress={onFavorite}
-        style={look.star}
+        style={styles.star}
       >
         <SVIcon
           name={favorite ? "star" : "star-outline"}
@@ -225,17 +225,14 @@ function Capsule({ item, isSelected, disabled, onSelect, onFavorite }: CapsulePr
   );
 }
 
-const styles = StyleSheet.create({
-  browser: { gap: SV_SPACE[3] },
-  head: { ...row, gap: SV_SPACE[2] },
-  tabs: { ...row, flex: 1, flexWrap: "wrap", gap: SV_SPACE[4] },
-  // The height that it has with a capsule in it.
-  strip: { gap: SV_SPACE[2], minHeight: 46 },
-  empty: { paddingVertical: SV_SPACE[3] },
-});
-
 const useStyles = makeStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
+    browser: { gap: space[3] },
+    head: { ...row, gap: space[2] },
+    tabs: { ...row, flex: 1, flexWrap: "wrap", gap: space[4] },
+    // The height that it has with a capsule in it.
+    strip: { gap: space[2], minHeight: 46 },
+    empty: { paddingVertical: space[3] },
     tab: {
       ...row,
       gap: space[1],
