@@ -17,6 +17,8 @@ test("the log reaches from the newest operation to the oldest, even if another p
   const older = page.getByRole("button", { name: "تحميل 20 عملية أقدم" });
   await expect(async () => {
     if (await older.isVisible()) await older.click({ timeout: 1000 });
+    // Rows far below the visible ones aren't drawn.
+    else await page.mouse.wheel(0, 2000);
     await expect(page.getByText("770000001")).toBeVisible({ timeout: 500 });
   }).toPass();
   await expect(older).toBeHidden();
