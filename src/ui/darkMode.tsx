@@ -13,8 +13,11 @@ export function useDarkMode(isDarkMode?: boolean): boolean {
   return isDarkMode ?? surrounding;
 }
 
+const DARK_THEME = getSVTheme(true);
+const LIGHT_THEME = getSVTheme(false);
+
 export function useSVTheme(isDarkMode?: boolean): SVTheme {
-  return getSVTheme(useDarkMode(isDarkMode));
+  return useDarkMode(isDarkMode) ? DARK_THEME : LIGHT_THEME;
 }
 
 /** Makes a hook that returns the styles of the theme. Call it at the top of a module: `const useStyles = makeStyles(…)`. */
