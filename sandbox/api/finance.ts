@@ -40,7 +40,7 @@ const STATUS_TEXTS: Record<string, string> = {
   failed: "لم ينفّذ المشغّل العملية.",
 };
 
-/** An order is only known on its own route. The operator's account on the other one reports it as failed. */
+/** The status set on the control page, else the order's own, or "failed" on a route that it didn't take. */
 function statusOnRoute({ row, operatorStatus }: Operation, route: "south" | "north"): string {
   return operatorStatus[route] ?? (!row.route || row.route === route ? row.status : "failed");
 }

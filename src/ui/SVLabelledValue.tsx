@@ -1,14 +1,17 @@
-import type { StyleProp, TextStyle, ViewStyle } from "react-native";
+import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
+import { row } from "./rtl";
 import { SVReadTogether } from "./SVReadTogether";
 import { SVText, type SVTextProps } from "./SVText";
+import { SV_SPACE } from "./theme";
 
 interface SVLabelledValueProps extends Omit<SVTextProps, "children" | "style"> {
   label: string;
   value: string | number;
+  /** The value at the other end of the label's line, instead of under the label. */
+  inRow?: boolean;
   labelType?: SVTextProps["type"];
   labelColor?: SVTextProps["color"];
   valueStyle?: StyleProp<TextStyle>;
-  /** The label is above the value, unless this style makes a row. */
   style?: StyleProp<ViewStyle>;
 }
 
@@ -16,14 +19,16 @@ interface SVLabelledValueProps extends Omit<SVTextProps, "children" | "style"> {
 export function SVLabelledValue({
   label,
   value,
-  labelType = "label",
+  inRow = false,
+  labelType = inRow ? "body" : "label",
   labelColor = "textMuted",
   valueStyle,
   style,
+  "aria-live": live,
   ...valueProps
 }: SVLabelledValueProps) {
   return (
-    <SVReadTogether style={style}>
+    <SVReadTogether aria-live={live} style={[inRow && styles.row, style]}>
       <SVText type={labelType} color={labelColor}>
         {label}
       </SVText>
@@ -33,3 +38,7 @@ export function SVLabelledValue({
     </SVReadTogether>
   );
 }
+
+const styles = StyleSheet.create({
+  row: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+});

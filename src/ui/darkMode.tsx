@@ -1,13 +1,13 @@
 import { createContext, useContext, type ReactNode } from "react";
 import { getSVTheme, themedStyles, type SVTheme } from "./theme";
 
-/** Dark by default, as the app is until the stored theme was read. */
+/**
+ * The theme of everything inside it. `<DarkMode value={true}>` surrounds a part that is dark in both themes. Dark by
+ * default, as the app is until the stored theme was read.
+ */
 export const DarkMode = createContext(true);
 
-/**
- * The theme in which a component is drawn. Only a component that can be dark in a light app takes `isDarkMode`. It passes
- * it to these hooks, and draws other components inside `InTheme`.
- */
+/** The surrounding theme. Some components of the kit have a property `isDarkMode`, which wins over it. */
 export function useDarkMode(isDarkMode?: boolean): boolean {
   const surrounding = useContext(DarkMode);
   return isDarkMode ?? surrounding;
@@ -20,7 +20,7 @@ export function useSVTheme(isDarkMode?: boolean): SVTheme {
   return useDarkMode(isDarkMode) ? DARK_THEME : LIGHT_THEME;
 }
 
-/** Makes a hook that returns the styles of the theme. Call it at the top of a module: `const useStyles = makeStyles(…)`. */
+/** Makes a hook that returns the styles of the theme: `const useStyles = makeStyles(…)`, outside the component. */
 export function makeStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: boolean) => T {
   const stylesOf = themedStyles(create);
   return function useStyles(isDarkMode) {
@@ -28,7 +28,7 @@ export function makeStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: bool
   };
 }
 
-/** Without `isDarkMode`, the surrounding theme is kept. */
+/** Surrounds what such a component contains, so that its `isDarkMode` also counts there. */
 export function InTheme({ isDarkMode, children }: { isDarkMode?: boolean; children: ReactNode }) {
   return isDarkMode === undefined ? children : <DarkMode value={isDarkMode}>{children}</DarkMode>;
 }

@@ -1,4 +1,4 @@
-/** The UI kit. Components get the theme from `useSVTheme`, `useDarkMode` and `makeStyles`; `isDarkMode` is only for parts that are always dark. */
+/** The UI kit. Components get their colours from `makeStyles` and `useSVTheme`. */
 export { DarkMode, makeStyles, useDarkMode, useSVTheme } from "./darkMode";
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";

@@ -3,8 +3,8 @@ import { bidiLtr, getInitials } from "../../lib/display";
 import { rialsText } from "../../lib/money";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
-import { SVIcon, SVPressable, SVStoredImage, useDarkMode, useSVTheme } from "../../ui";
-import { getDrawerStyles } from "./drawerStyles";
+import { SVIcon, SVPressable, SVStoredImage, useSVTheme } from "../../ui";
+import { useDrawerStyles } from "./drawerStyles";
 
 interface DrawerProfileProps {
   user: UserInfo | null;
@@ -12,7 +12,7 @@ interface DrawerProfileProps {
 }
 
 export function DrawerProfile({ user, onPress }: DrawerProfileProps) {
-  const styles = getDrawerStyles(useDarkMode());
+  const styles = useDrawerStyles();
   const { colors } = useSVTheme();
   const name = user?.business_name || user?.businessName || user?.name;
   return (

@@ -6,11 +6,11 @@ import { appEvents } from "../../lib/appEvents";
 import { raiseAlerts } from "../../platform/alert";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
-import { SVIcon, SVIconButton, type SVIconName, SVPressable, useDarkMode, useSVTheme } from "../../ui";
+import { SVIcon, SVIconButton, type SVIconName, SVPressable, useSVTheme } from "../../ui";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID } from "../navigation/routeStack";
 import type { DrawerItem } from "../screens";
 import { DrawerProfile } from "./DrawerProfile";
-import { getDrawerStyles } from "./drawerStyles";
+import { useDrawerStyles } from "./drawerStyles";
 
 /** For screen readers. */
 const NAME = "القائمة الجانبية";
@@ -38,7 +38,7 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
   const { width } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const { colors } = useSVTheme();
-  const styles = getDrawerStyles(useDarkMode());
+  const styles = useDrawerStyles();
   const panelSize = {
     width: Math.min(width * 0.88, 360),
     paddingTop: Math.max(10, insets.top + 4),
@@ -156,7 +156,7 @@ interface FooterButtonProps {
 }
 
 function FooterButton({ title, icon, color, onPress }: FooterButtonProps) {
-  const styles = getDrawerStyles(useDarkMode());
+  const styles = useDrawerStyles();
   return (
     <SVPressable style={styles.footerButton} onPress={onPress}>
       <SVIcon name={icon} size={18} color={color} />

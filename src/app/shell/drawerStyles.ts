@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
-import { nameText, ON_FILL, row, rtlText, themedStyles } from "../../ui";
+import { nameText, ON_FILL, row, rtlText, makeStyles } from "../../ui";
 
-export const getDrawerStyles = themedStyles(({ colors, type, space, radius, size }) =>
+export const useDrawerStyles = makeStyles(({ colors, type, space, radius, size }) =>
   StyleSheet.create({
     layer: { flex: 1, alignItems: "flex-end", backgroundColor: colors.overlay },
     panel: { flex: 1, paddingHorizontal: space[3], backgroundColor: colors.canvas },

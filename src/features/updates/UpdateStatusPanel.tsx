@@ -2,7 +2,7 @@ import { useState, useSyncExternalStore } from "react";
 import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../lib/display";
 import { writeClipboard } from "../../platform/clipboard";
-import { row, SV_SIZE, SV_SPACE, SVButton, SVLabelledValue, SVPressable, SVSurface, SVText } from "../../ui";
+import { SV_SIZE, SV_SPACE, SVButton, SVLabelledValue, SVPressable, SVSurface, SVText } from "../../ui";
 import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
 import { otaController, otaUpdates } from "./ota/ota";
@@ -28,8 +28,8 @@ export default function UpdateStatusPanel() {
       <SVText type="section">حول التطبيق</SVText>
       <SVLabelledValue
         label="الإصدار المثبت"
-        labelType="body"
         value={bidiLtr(`${versionName} (${versionCode})`)}
+        inRow
         selectable
         style={styles.version}
       />
@@ -116,6 +116,6 @@ function UpdateReport({ ota }: { ota: OtaControllerSnapshot }) {
 
 const styles = StyleSheet.create({
   card: { padding: SV_SPACE[4], gap: SV_SPACE[2] },
-  version: { ...row, justifyContent: "space-between", minHeight: SV_SIZE.touch },
+  version: { minHeight: SV_SIZE.touch },
   link: { minHeight: SV_SIZE.touch, justifyContent: "center" },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { errorText } from "../../../lib/errors";
 import { rialsText } from "../../../lib/money";
-import { row, SV_SPACE, SVButton, SVReadTogether, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVLabelledValue, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
 import { AiImageIcon } from "./AiImageIcon";
@@ -72,10 +72,15 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
 
       {quote ? (
         <SVSurface bordered>
-          <SVReadTogether aria-live="polite" style={[styles.card, styles.price]}>
-            <SVText color="textSecondary">تكلفة الطلب</SVText>
-            <SVText type="title">{rialsText(quote.price, 3)}</SVText>
-          </SVReadTogether>
+          <SVLabelledValue
+            label="تكلفة الطلب"
+            labelColor="textSecondary"
+            value={rialsText(quote.price, 3)}
+            inRow
+            type="title"
+            aria-live="polite"
+            style={styles.card}
+          />
         </SVSurface>
       ) : null}
 
@@ -97,5 +102,4 @@ const styles = StyleSheet.create({
   heading: { ...row, gap: SV_SPACE[3] },
   texts: { flex: 1 },
   card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
-  price: { ...row, justifyContent: "space-between" },
 });

@@ -8,7 +8,7 @@ export function useServiceChoice(services: readonly CryptoService[]) {
   const selected = chosen
     ? (services.find((service) => isSameService(service, chosen)) ?? null)
     : preferredCryptoService(services);
-  // The preferred ones count as chosen, too. Otherwise a refreshed list could change them under a typed address.
+  // The preferred service is kept like a chosen one: a refreshed list must not change it under a typed address.
   if (selected && !chosen) choose(selected);
   return [selected, choose] as const;
 }

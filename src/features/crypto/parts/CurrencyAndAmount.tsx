@@ -17,7 +17,7 @@ interface CurrencyAndAmountProps {
   disabled: boolean;
 }
 
-/** How dollars are deposited or sent: in which currency, over which network, and how many. */
+/** The fields that a deposit and a transfer of dollars share: currency, network and amount. */
 export function CurrencyAndAmount({
   services,
   selected,

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { row, SV_SPACE, SVButton, SVReadTogether, SVSafeModal, SVSheetHead, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVLabelledValue, SVSafeModal, SVSheetHead } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";
@@ -49,19 +49,15 @@ export function CustomerModal({ customer, agent, changes, onClose }: CustomerMod
         style={styles.body}
         contentContainerStyle={styles.content}
       >
-        <SVReadTogether>
-          <SVText color="textMuted">
-            {excess > 0 ? "دفع زيادة على ديونه، وتُخصم منها ديونه القادمة" : "المبلغ المستحق الآن"}
-          </SVText>
-          <SVText
-            type="amount"
-            color={balance > 0 ? "danger" : "success"}
-            numberOfLines={1}
-            adjustsFontSizeToFit
-          >
-            {rialsText(excess || balance, 2)}
-          </SVText>
-        </SVReadTogether>
+        <SVLabelledValue
+          label={excess > 0 ? "دفع زيادة على ديونه، وتُخصم منها ديونه القادمة" : "المبلغ المستحق الآن"}
+          labelType="body"
+          value={rialsText(excess || balance, 2)}
+          type="amount"
+          color={balance > 0 ? "danger" : "success"}
+          numberOfLines={1}
+          adjustsFontSizeToFit
+        />
         <View style={styles.cells}>
           <StatCell label="أصل الدين" value={rialsText(totalDebt, 2)} />
           <StatCell label="المدفوع" value={rialsText(totalPaid, 2)} success />

@@ -5,6 +5,7 @@ import {
   SV_SPACE,
   SVButton,
   SVIcon,
+  SVLabelledValue,
   SVReadTogether,
   SVSpinner,
   SVSurface,
@@ -39,10 +40,13 @@ export function PriceCard({ studio }: { studio: VirtualNumberStudio }) {
           </View>
         </View>
       </SVReadTogether>
-      <SVReadTogether aria-live="polite" style={styles.price}>
-        <SVText color="textMuted">السعر النهائي</SVText>
-        <SVText type="title">{rialsText(quote.salePriceYER, 3)}</SVText>
-      </SVReadTogether>
+      <SVLabelledValue
+        label="السعر النهائي"
+        value={rialsText(quote.salePriceYER, 3)}
+        inRow
+        type="title"
+        aria-live="polite"
+      />
       <SVButton
         title="شراء الرقم"
         icon="flash"
@@ -60,5 +64,4 @@ const styles = StyleSheet.create({
   head: { ...row, gap: SV_SPACE[3] },
   texts: { flex: 1 },
   country: { ...row, gap: SV_SPACE[2] },
-  price: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
 });

@@ -3,12 +3,11 @@ import { StyleSheet, type ScrollView } from "react-native";
 import { withUnit } from "../../../lib/money";
 import { text, toLatinDigits } from "../../../lib/text";
 import {
-  row,
   SV_SPACE,
   SVButton,
   SVKeyboardForm,
+  SVLabelledValue,
   SVNotice,
-  SVReadTogether,
   SVSafeModal,
   SVSheetHead,
   SVSurface,
@@ -97,10 +96,14 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
           {message || uncertain ? <SVNotice tone="warning" text={message || UNCONFIRMED} /> : null}
           {quote ? (
             <SVSurface variant="subtle" bordered radius="md">
-              <SVReadTogether aria-live="polite" style={styles.price}>
-                <SVText color="textMuted">السعر النهائي</SVText>
-                <SVText type="title">{withUnit(text(quote.finalAmountYER))}</SVText>
-              </SVReadTogether>
+              <SVLabelledValue
+                label="السعر النهائي"
+                value={withUnit(text(quote.finalAmountYER))}
+                inRow
+                type="title"
+                aria-live="polite"
+                style={styles.price}
+              />
             </SVSurface>
           ) : null}
           {uncertain ? (
@@ -142,10 +145,7 @@ const styles = StyleSheet.create({
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
   block: { gap: SV_SPACE[1], padding: SV_SPACE[3] },
   price: {
-    ...row,
-    justifyContent: "space-between",
     flexWrap: "wrap",
-    gap: SV_SPACE[3],
     padding: SV_SPACE[4],
   },
 });

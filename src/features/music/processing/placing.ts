@@ -240,7 +240,7 @@ async function makeVideo(
 /** The items aren't checked here, but by the export. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
-/** Closes the track's open orders once their result is here. If they were resumed later, they could be paid again. */
+/** For a track that was already paid for. Closes its open orders, as resuming them later could pay again. */
 const closeOrdersOfTrack = ({ scope, opened }: RunningProcess) =>
   closeSeenOrders(
     scope,

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row, SVLabelledValue } from "../../../ui";
+import { SVLabelledValue } from "../../../ui";
 
 interface ResultDetailProps {
   label: string;
@@ -8,10 +8,19 @@ interface ResultDetailProps {
 
 /** A fact about an order that has been sent, such as its number or amount. */
 export function ResultDetail({ label, value }: ResultDetailProps) {
-  return <SVLabelledValue label={label} value={value} style={styles.line} valueStyle={styles.value} />;
+  return (
+    <SVLabelledValue
+      label={label}
+      labelType="label"
+      value={value}
+      inRow
+      style={styles.line}
+      valueStyle={styles.value}
+    />
+  );
 }
 
 const styles = StyleSheet.create({
-  line: { ...row, justifyContent: "space-between", minHeight: 32 },
+  line: { minHeight: 32 },
   value: { fontWeight: "900" },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { withUnit } from "../../../lib/money";
-import { row, SV_SPACE, SVLabelledValue } from "../../../ui";
+import { SVLabelledValue } from "../../../ui";
 import { formatQuickRechargeMoney } from "./quickRechargeRules";
 
 /** What the wallet pays. Draws nothing without a price. */
@@ -9,9 +9,9 @@ export function WalletPrice({ price }: { price: number }) {
   return (
     <SVLabelledValue
       label="الخصم من المحفظة"
-      labelType="body"
       labelColor="textSecondary"
       value={withUnit(formatQuickRechargeMoney(price))}
+      inRow
       type="section"
       style={styles.line}
     />
@@ -19,5 +19,5 @@ export function WalletPrice({ price }: { price: number }) {
 }
 
 const styles = StyleSheet.create({
-  line: { ...row, justifyContent: "space-between", gap: SV_SPACE[3], minHeight: 32 },
+  line: { minHeight: 32 },
 });

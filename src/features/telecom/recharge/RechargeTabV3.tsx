@@ -83,10 +83,9 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
         {quote && isPriceDifferent(quote) ? (
           <SVLabelledValue
             label="الخصم من المحفظة"
-            labelType="body"
             value={rialsText(quote.walletAmount, 3)}
+            inRow
             type="section"
-            style={styles.wallet}
             testID="recharge-wallet-amount"
           />
         ) : null}
@@ -132,7 +131,6 @@ export const getRechargeSvStyles = themedStyles(({ colors, radius, space }) =>
       writingDirection: "ltr",
       ...noFocusRing,
     },
-    wallet: { ...row, justifyContent: "space-between", gap: space[3] },
     footer: { ...row, gap: space[2] },
     continue: { flex: 1 },
   }),

@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import {
   makeStyles,
-  row,
   SVCopyValue,
   SVIcon,
   SVLabelledValue,
@@ -90,11 +89,10 @@ function PaymentFacts({ payment }: { payment: FundingPayment }) {
       {credited && mode !== "test" && balanceAfter !== undefined ? (
         <SVLabelledValue
           label="الرصيد بعد الشحن"
-          labelType="body"
           labelColor="textSecondary"
           value={rialsText(balanceAfter, 3)}
+          inRow
           type="section"
-          style={styles.balance}
         />
       ) : null}
     </View>
@@ -117,6 +115,5 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
       backgroundColor: colors.surfaceInteractive,
     },
     facts: { gap: space[2] },
-    balance: { ...row, justifyContent: "space-between", gap: space[3] },
   }),
 );

@@ -7,16 +7,7 @@ import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
-import {
-  row,
-  SV_SPACE,
-  SVButton,
-  SVKeyboardForm,
-  SVLabelledValue,
-  SVNotice,
-  SVPage,
-  SVTopBar,
-} from "../../../ui";
+import { SV_SPACE, SVButton, SVKeyboardForm, SVLabelledValue, SVNotice, SVPage, SVTopBar } from "../../../ui";
 import { mirvaloAccountEligible } from "./amount";
 import { isCheckoutOutdated } from "./checkout";
 import { FundingAmountForm } from "./FundingAmountForm";
@@ -75,11 +66,10 @@ function WalletFunding({ navigation }: ScreenProps) {
           <>
             <SVLabelledValue
               label="رصيدك المتاح"
-              labelType="body"
               labelColor="textSecondary"
               value={rialsText(userInfo?.balance, 3)}
+              inRow
               type="title"
-              style={styles.balance}
             />
             {payment || phase === "pending" ? (
               <FundingReceipt
@@ -163,5 +153,4 @@ function availabilityText({ phase, catalog }: FundingState, isUsable: boolean): 
 
 const styles = StyleSheet.create({
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
-  balance: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
 });

@@ -7,7 +7,6 @@ import { publicOperationReference } from "../../../services/operations/reference
 import {
   makeStyles,
   nameText,
-  row,
   SVButton,
   SVCopyValue,
   SVLabelledValue,
@@ -49,8 +48,8 @@ export function ReceiptModal({ operation, userInfo, onClose, onReread, rereadKey
       <ScrollView contentContainerStyle={styles.content}>
         <SVLabelledValue
           label="الحالة"
-          labelType="body"
           value={status.label}
+          inRow
           type="section"
           color={status.color}
           style={styles.status}
@@ -92,8 +91,8 @@ function Detail({ label, value }: { label: string; value: string }) {
   return (
     <SVLabelledValue
       label={label}
-      labelType="body"
       value={value}
+      inRow
       selectable
       style={styles.detail}
       valueStyle={styles.value}
@@ -105,15 +104,11 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     content: { paddingHorizontal: space.page, paddingBottom: space[4] },
     status: {
-      ...row,
-      justifyContent: "space-between",
       padding: space[3],
       borderRadius: radius.md,
       backgroundColor: colors.surfaceSubtle,
     },
     detail: {
-      ...row,
-      justifyContent: "space-between",
       gap: space[4],
       paddingVertical: space[3],
       borderBottomWidth: StyleSheet.hairlineWidth,

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row, SV_SPACE, SVLabelledValue, SVSurface, SVText } from "../../../../ui";
+import { SV_SPACE, SVLabelledValue, SVSurface, SVText } from "../../../../ui";
 import { wholeMoney } from "../../shared/wholeMoney";
 
 interface SummaryCardProps {
@@ -17,12 +17,11 @@ export function SummaryCard({ title, rows, price, balance }: SummaryCardProps) {
     <SVLabelledValue
       key={label}
       label={label}
-      labelType="body"
       labelColor="textSecondary"
       value={value}
+      inRow
       color={color}
       align="left"
-      style={styles.row}
       valueStyle={styles.value}
     />
   );
@@ -39,6 +38,5 @@ export function SummaryCard({ title, rows, price, balance }: SummaryCardProps) {
 
 const styles = StyleSheet.create({
   card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
-  row: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
   value: { flex: 1, fontWeight: "800" },
 });

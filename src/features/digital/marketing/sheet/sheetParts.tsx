@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import {
   makeStyles,
-  row,
   SVButton,
   type SVButtonProps,
   SVIcon,
@@ -42,8 +41,8 @@ export function Row({ label, value, strong = false }: RowProps) {
   return (
     <SVLabelledValue
       label={label}
-      labelType="body"
       value={value}
+      inRow
       type={strong ? "section" : "body"}
       align="left"
       style={styles.row}
@@ -94,9 +93,6 @@ export function Summary({ children }: { children: ReactNode }) {
 const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: {
-      ...row,
-      justifyContent: "space-between",
-      gap: space[3],
       minHeight: 42,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.line,

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { makeStyles, nameText, row, SVLabelledValue } from "../../../../ui";
+import { makeStyles, nameText, SVLabelledValue } from "../../../../ui";
 
 interface QuoteRowProps {
   label: string;
@@ -12,8 +12,10 @@ export function QuoteRow({ label, value, isPrice = false }: QuoteRowProps) {
   return (
     <SVLabelledValue
       label={label}
+      labelType="label"
       labelColor={isPrice ? "success" : "textMuted"}
       value={value}
+      inRow
       type={isPrice ? "section" : "body"}
       color={isPrice ? "success" : "text"}
       align="left"
@@ -27,9 +29,6 @@ export function QuoteRow({ label, value, isPrice = false }: QuoteRowProps) {
 const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     row: {
-      ...row,
-      justifyContent: "space-between",
-      gap: space[3],
       minHeight: 46,
       paddingHorizontal: space[3],
       paddingVertical: space[2],

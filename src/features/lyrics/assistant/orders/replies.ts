@@ -35,7 +35,7 @@ export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: stri
 
 /** The known order as the server describes it now. */
 export function updatedOrder(known: SentOrder, latest: Partial<AssistantOrder>): SentOrder {
-  // The lyrics identify the song, so the server's copy only replaces the known one if both are the same.
+  // The lyrics identify the song, so the server's copy is only taken if nothing but its spacing differs.
   const lyrics = isSameLyrics(latest.originalLyrics, known.originalLyrics) ? latest : known;
   const originalLyrics = lyrics.originalLyrics ?? latest.originalLyrics;
   const { orderId } = known;

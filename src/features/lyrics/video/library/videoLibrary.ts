@@ -29,7 +29,7 @@ const ID = /^[A-Za-z0-9_-]{8,64}$/;
 const inOrder = createSerialQueue();
 const fileOf = (id: string) => `${FOLDER}${id}.mp4`;
 
-/** The account's videos, the newest first. Rejects if the list of videos can't be read. */
+/** The account's videos, the newest first. Rejects if the phone's storage fails. A damaged list counts as empty. */
 export function listLyricVideos(scope: AccountScope): Promise<SavedLyricVideo[]> {
   return inOrder(async () => {
     const videos = FOLDER ? await reconcile(await readIndex()) : [];

@@ -25,11 +25,10 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
       {amounts.loan > 0 ? (
         <SVLabelledValue
           label="السلفة"
-          labelType="body"
           labelColor="danger"
           value={rialsText(amounts.loan, 2)}
+          inRow
           color="danger"
-          style={styles.line}
         />
       ) : null}
     </SVSurface>
