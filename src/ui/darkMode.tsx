@@ -28,7 +28,7 @@ export function makeStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: bool
   };
 }
 
-/** Surrounds what such a component contains, so that its `isDarkMode` also counts there. */
+/** For the content of a component with the property `isDarkMode`, which then also counts there. */
 export function InTheme({ isDarkMode, children }: { isDarkMode?: boolean; children: ReactNode }) {
   return isDarkMode === undefined ? children : <DarkMode value={isDarkMode}>{children}</DarkMode>;
 }

@@ -8,13 +8,14 @@ import { storage } from "../../platform/storage";
 import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
 import type { ReplyEnvelope } from "../../services/replies";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
+import { sandboxControl } from "../../services/testing/sandbox";
+import { signInBeforeEach } from "../../services/testing/signInBeforeEach";
 import { saveLoanVoiceSettings } from "./loanAlert/loanVoiceSettings";
 import { TelecomWorkspaceScreen } from "./TelecomWorkspaceScreen";
 
 /** Runs against the sandbox server: a line ending in 7 owes a loan of 300, and one ending in 1 can't be queried. */
 
-let account: SandboxAccount;
+const { account } = signInBeforeEach({ balance: 10_000 });
 
 async function openWorkspace({ isClipboardEnabled = false } = {}) {
   const userInfo = { unique_id: account.unique_id, region: "south" };
@@ -43,14 +44,6 @@ const press = (name: string | RegExp) => fireEvent.click(screen.getByText(name))
 function typeNumber(digits: string): void {
   for (const digit of digits) enter(field(), field().value + digit);
 }
-
-beforeEach(async () => {
-  account = await signInToSandbox({ balance: 10_000 });
-});
-
-afterEach(() => {
-  jest.restoreAllMocks();
-});
 
 test("a typed number is queried once per visit to the packages tab, and so is the next number", async () => {
   const query = jest.spyOn(API, "checkTelecomOffer");
