@@ -7,6 +7,6 @@ export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "
   `${describeSummary(summary)} (${shortTime(sentAt)})`;
 
 export function describeSummary({ what, price, forWhom }: OrderSummary): string {
-  const parts = [what, forWhom && `للحساب ${bidiLtr(forWhom)}`, price && `بسعر ${price}`];
+  const parts = [what, forWhom && `إلى ${bidiLtr(forWhom)}`, price && `مقابل ${price}`];
   return parts.filter(Boolean).join(" ");
 }

@@ -37,14 +37,14 @@ function startApp() {
       expectedWalletAmount: PRICE,
       settlementMode: "regional",
     };
-    const [resume] = (await readOpenOrders(scope)).filter(({ subject }) => subject === phone);
+    const [choice] = (await readOpenOrders(scope)).filter(({ subject }) => subject === phone);
     return payOnce({
       scope,
       service: "telecom",
       subject: phone,
       summary: { what: "شحن رصيد", price: `${PRICE} ر.ي` },
       request,
-      resume,
+      choice,
       send: (order) => workerRequest(PATH, { ...order.request, client_trx_id: order.id }),
       show: () => true,
       ...payment,
@@ -133,13 +133,19 @@ it("lets a refused order be placed again", async () => {
   expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "done" });
 });
 
-it("sends a doubly pressed order once, and other orders beside it", async () => {
-  const app = startApp();
-  const [first, second] = await Promise.all([
-    app.recharge(account, PHONE),
-    app.recharge(account, PHONE),
-    app.recharge(account, "771234511"),
-  ]);
-  expect(second).toBe(first);
-  expect(await app.balance()).toBe(10_000 - 2 * PRICE);
-});
+it.each([
+  ["success", "done", 10_000 - PRICE],
+  ["failed", "refused", 10_000],
+])(
+  "shows an order that was pending when its reply was lost, and ended with %s",
+  async (result, kind, left) => {
+    const app = startApp();
+    const pendingPhone = "771234502";
+    await breakNext("cut");
+    await app.recharge(account, pendingPhone);
+    expect(await app.recharge(account, pendingPhone)).toMatchObject({ kind: "pending", isResumed: true });
+    await sandboxControl("settle", { phone: account.phone, result });
+    expect(await app.recharge(account, pendingPhone)).toMatchObject({ kind, isResumed: true });
+    expect(await app.balance()).toBe(left);
+  },
+);

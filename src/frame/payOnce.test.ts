@@ -5,6 +5,8 @@ import { closeOpenOrder, closeShownOrder, type OpenOrder, readOpenOrders } from 
 import type { ReplyEnvelope } from "../services/replies";
 import { clearAuthSessionAsync } from "../services/session/secureSession";
 import { isWorkUnderWay } from "../services/workUnderWay";
+import { chooseOrder } from "./askWhichOrder";
+import { ordersUnderWay } from "./ordersUnderWay";
 import { payOnce, type Outcome, type Payment } from "./payOnce";
 
 const DONE = { success: true };
@@ -76,7 +78,7 @@ test("a resumed order is sent again unchanged, whatever was entered", async () =
   await pay(LOST, recharge(300));
 
   const cancelled = pay(DONE, recharge(1000));
-  expect(await answer("إلغاء")).toContain("300 ر.ي");
+  expect(await answer("رجوع")).toContain("300 ر.ي");
   expect(await cancelled).toBeNull();
   expect(sent).toHaveLength(1);
 
@@ -94,7 +96,7 @@ test("a resumed order is sent again unchanged, whatever was entered", async () =
 test("the same quote and a press on the outcome resume the order without a question", async () => {
   await pay(LOST, { quote: "q-300" });
   await pay(LOST, { quote: "q-300" });
-  await pay(LOST, { resume: sent[0] });
+  await pay(LOST, { choice: sent[0] });
   expect(new Set(sent.map(({ id }) => id)).size).toBe(1);
 });
 
@@ -137,13 +139,13 @@ test("another line and another service aren't asked about", async () => {
   expect(sent).toHaveLength(3);
 });
 
-test("an old order that the feature still knows only asks about an equal order", async () => {
-  const known = { ...recharge(150), id: "known", service: "telecom", quote: "", sentAt: 1 };
-  await pay(DONE, { knownOpen: [known] });
-  const equal = pay(DONE, { ...recharge(150), knownOpen: [known] });
+test("an old order that the feature lists only asks about an equal order", async () => {
+  const listed = { ...recharge(150), id: "listed", service: "telecom", quote: "", sentAt: 1 };
+  const enter = (amount: number) => chooseOrder({ scope, service: "telecom", ...recharge(amount) }, [listed]);
+  expect(await enter(1000)).toBe("new");
+  const equal = enter(150);
   await answer("متابعة السابق");
-  await equal;
-  expect(sent[1]?.id).toBe("known");
+  expect(await equal).toBe(listed);
 });
 
 test("an order stays open if the agent couldn't see its outcome", async () => {
@@ -180,25 +182,44 @@ test("if Android ends the app just as the outcome appears, the phone still knows
   expect(await stored()).toBe("[]");
 });
 
-test("pressing twice pays once, and both presses get the outcome", async () => {
-  await Promise.all([
-    pay(DONE, { prepare: () => pause().then(() => undefined) }),
-    pay(DONE),
-    pay(DONE, recharge(1000, "733333333")),
-  ]);
-  expect(sent).toHaveLength(2);
-  expect(shown).toHaveLength(3);
+test("an order that looks like one whose upload is still running is placed beside it", async () => {
+  let endUpload = () => {};
+  const upload = new Promise<void>((resolve) => (endUpload = resolve));
+  const first = pay(DONE, { prepare: () => upload });
+  await pay(DONE);
+  expect(ordersUnderWay(scope, "telecom")).toHaveLength(1);
+  endUpload();
+  await first;
+  expect(new Set(sent.map(({ id }) => id)).size).toBe(2);
+  expect(ordersUnderWay(scope, "telecom")).toEqual([]);
 });
 
-test("a press whose screen was closed doesn't cancel a later one", async () => {
-  let isLeft = false;
-  const prepare = () => pause().then(() => undefined);
-  const first = pay(DONE, { isWanted: () => !isLeft, prepare });
-  const second = pay(DONE);
-  isLeft = true;
-  expect(await first).toBeNull();
-  expect(await second).toMatchObject({ kind: "done" });
+test("an order that is resumed while its first reply is awaited is sent again after it, for the new payment", async () => {
+  let reply = (_: ReplyEnvelope) => {};
+  const send = jest.fn((order: OpenOrder<Recharge>, _isResumed: boolean) => {
+    sent.push(order);
+    return new Promise<ReplyEnvelope>((resolve) => (reply = resolve));
+  });
+  const first = pay(DONE, { send });
+  while (!sent.length) await pause();
+  const resumed = pay(DONE);
+  await answer("متابعة السابق");
+  await pause();
   expect(sent).toHaveLength(1);
+  reply(LOST);
+  expect(await first).toMatchObject({ kind: "open", isResumed: false });
+  expect(await resumed).toMatchObject({ kind: "done", isResumed: true, order: { id: sent[0]?.id } });
+});
+
+test("a resumed order is shown as it is by now, and not as its first reply says", async () => {
+  await pay(LOST);
+  const check = jest.fn(async () => DONE);
+  await pay(ACCEPTED, { choice: sent[0], check });
+  expect(check).toHaveBeenCalledWith(sent[1], ACCEPTED);
+  await pay(ACCEPTED, { choice: sent[0], check: () => Promise.reject(new Error("Network request failed")) });
+  await pay(LOST, { choice: sent[0], check });
+  expect(shown.map(({ kind }) => kind)).toEqual(["open", "done", "pending", "open"]);
+  expect(check).toHaveBeenCalledTimes(1);
 });
 
 test("an order is stored and sent as its preparation completed it", async () => {
@@ -216,7 +237,7 @@ test("an order that can't be prepared or stored isn't sent, and the reason is sh
   expect(shown).toEqual([
     { kind: "unsent", reason: "تعذر رفع الملف." },
     { kind: "unsent", reason: expect.stringContaining("لم يُخصم شيء") },
-    { kind: "unsent", reason: expect.stringContaining("أفرغ بعض مساحة التخزين") },
+    { kind: "unsent", reason: expect.stringContaining("احذف من الهاتف صورًا") },
   ]);
   expect(sent).toEqual([]);
   expect(await isOpen()).toBe(false);

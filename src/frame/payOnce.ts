@@ -1,24 +1,19 @@
 import { errorText } from "../lib/errors";
-import { createSingleFlight } from "../lib/singleFlight";
+import { serialByKey } from "../lib/serialQueue";
 import { untilForeground } from "../platform/appState";
-import {
-  closeOpenOrder,
-  closeShownOrder,
-  keepOpenOrder,
-  markOrderPending,
-  type OpenOrder,
-} from "../services/openOrders";
+import { closeShownOrder, keepOpenOrder, markOrderPending, type OpenOrder } from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
 import { orderState, type OrderState } from "../services/orderState";
 import type { ReplyEnvelope } from "../services/replies";
-import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
-import { askWhichOrder, type EnteredOrder, findOpenOrders } from "./askWhichOrder";
+import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
+import { replyFromLog } from "./operationResult";
+import { noteOrderUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -38,6 +33,8 @@ import { askWhichOrder, type EnteredOrder, findOpenOrders } from "./askWhichOrde
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
  * the order they get, never from the form. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ *
+ * Each call is an order of its own, so the caller must ignore presses while its payment runs.
  */
 
 export type Outcome<Request extends object = object> =
@@ -46,19 +43,13 @@ export type Outcome<Request extends object = object> =
 
 export type SentOutcome<Request extends object = object> = Exclude<Outcome<Request>, { kind: "unsent" }>;
 
-export interface Payment<Request extends object> extends Omit<EnteredOrder<Request>, "subject"> {
+export interface Payment<Request extends object> extends Omit<EnteredOrder, "subject"> {
   /** What can only be written in one way, such as the line. Without it, every open order of the service counts. */
   subject?: string;
   /** What is sent, and what must be known about the order afterwards. */
   request: Request;
-  /** The confirmed price as the server knows it. Confirmed again, it is the same order. */
-  quote?: string;
-  /**
-   * The open order that the agent wants to finish, for example after a press on its outcome. Then no question is asked.
-   */
-  resume?: OpenOrder<Request>;
-  /** The agent has just said that none of the open orders is meant. */
-  isNew?: boolean;
+  /** The agent's choice if it is known already, for example after a press on an outcome. Then no question is asked. */
+  choice?: OpenOrder<Request> | "new";
   newRequestId?: () => Promise<string>;
   /**
    * Whether the agent is still on the screen and wants the order. Called before every step that can still be left out.
@@ -72,8 +63,13 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder<Reque
   /** Undoes `prepare` for an order that isn't sent after all. */
   undoPrepare?: (order: OpenOrder<Request>) => Promise<unknown>;
   send: (order: OpenOrder<Request>, isResumed: boolean) => Promise<ReplyEnvelope>;
+  /**
+   * Asks for the present state of a resumed order, as the server answers it with its first reply. Resolves to null if
+   * nothing newer is known. By default, the operations log is asked about an order that was pending.
+   */
+  check?: (order: OpenOrder<Request>, firstReply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
   /** Replaces `orderState` for services whose replies say more. It should use `orderState` for everything else. */
-  stateOf?: (reply: ReplyEnvelope, isResumed: boolean) => OrderState;
+  stateOf?: (reply: ReplyEnvelope, isResumed: boolean, order: OpenOrder<Request>) => OrderState;
   /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
   isFollowed?: boolean;
   /**
@@ -84,17 +80,11 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder<Reque
 }
 
 const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
-const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+const NOT_STORED =
+  "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
-
-interface ChosenOrder<Request extends object> {
-  order: OpenOrder<Request>;
-  isResumed: boolean;
-}
-
-const singleFlight = createSingleFlight();
 
 /**
  * Never rejects. Resolves once the outcome was shown, or to null if the agent cancelled or left before the order was
@@ -105,33 +95,15 @@ export async function payOnce<Request extends object>(
 ): Promise<Outcome<Request> | null> {
   const endWork = beginWork();
   try {
-    return await pay(payment);
+    const outcome = await placeOrder(payment).catch((error: unknown): Outcome<Request> => {
+      return { kind: "unsent", reason: errorText(error, NOT_PREPARED) };
+    });
+    const isSeen = outcome !== null && (await showSafely(payment, outcome));
+    if (isSeen && outcome.kind !== "unsent") await closeSeen(payment, outcome);
+    return outcome;
   } finally {
     endWork();
   }
-}
-
-async function pay<Request extends object>(payment: Payment<Request>): Promise<Outcome<Request> | null> {
-  let chosen: ChosenOrder<Request> | null;
-  try {
-    chosen = await takeOrder(payment);
-  } catch (error) {
-    const unsent = { kind: "unsent", reason: errorText(error, NOT_PREPARED) } as const;
-    await showSafely(payment, unsent);
-    return unsent;
-  }
-  if (!chosen) return null;
-
-  const outcome = await sendOrder(payment, chosen);
-  if (await showSafely(payment, outcome)) {
-    noteNewOutcome();
-    const { kind, order } = outcome;
-    const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && payment.isFollowed);
-    // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
-    // ended the app.
-    await (isClosed ? closeShownOrder(payment.scope, order.id) : untilForeground());
-  }
-  return outcome;
 }
 
 /** An outcome whose display failed may not have been seen. */
@@ -147,70 +119,36 @@ async function showSafely<Request extends object>(
   }
 }
 
-function sendOrder<Request extends object>(
-  { scope, send, stateOf = orderState, isFollowed }: Payment<Request>,
-  { order, isResumed }: ChosenOrder<Request>,
-): Promise<SentOutcome<Request>> {
-  return singleFlight(`send ${scope} ${order.id}`, async () => {
-    const reply = await send(order, isResumed).catch(() => BROKEN_OFF);
-    const kind = stateOf(reply, isResumed);
-    // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-    const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
-    if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
-    if (kind === "refused") notifyRefusedOrder();
-    return { kind, reply, order, isResumed };
-  });
+async function closeSeen<Request extends object>(
+  { scope, isFollowed }: Payment<Request>,
+  { kind, order }: SentOutcome<Request>,
+): Promise<void> {
+  noteNewOutcome();
+  const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && isFollowed);
+  // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
+  // ended the app.
+  await (isClosed ? closeShownOrder(scope, order.id) : untilForeground());
 }
 
-/** A second press while the order is being prepared gets the same order. */
-async function takeOrder<Request extends object>(
+/** Rejects with a text for the agent if the order can't be prepared or stored. */
+async function placeOrder<Request extends object>(
   payment: Payment<Request>,
-): Promise<ChosenOrder<Request> | null> {
-  const { scope, service, subject, summary, isWanted = () => true } = payment;
-  let isOwn = false;
-  const take = () =>
-    singleFlight(`prepare ${scope} ${stableStringify([service, subject, summary])}`, () => {
-      isOwn = true;
-      return makeReady(payment, isWanted);
-    });
-  const chosen = await take();
-  // The other press may have been dropped because its screen was closed.
-  return chosen || isOwn || !isWanted() ? chosen : take();
-}
-
-async function makeReady<Request extends object>(
-  payment: Payment<Request>,
-  isWanted: () => boolean,
-): Promise<ChosenOrder<Request> | null> {
-  const { scope, prepare, undoPrepare } = payment;
+): Promise<SentOutcome<Request> | null> {
   const isSameOwner = captureOwner();
   // After a change of account, the next account would pay.
-  const mayGoOn = () => isSameOwner() && isWanted();
+  const mayGoOn = () => isSameOwner() && (payment.isWanted?.() ?? true);
 
-  const open = await chooseOpenOrder(payment);
-  if (open === "cancel" || !mayGoOn()) return null;
-  if (open !== "new") {
-    const order = { ...open, sentAt: correctedNow().getTime() };
-    // Ignores a failure, as the order was stored when it was first sent.
-    await keepOpenOrder(scope, order).catch(() => undefined);
-    return isSameOwner() ? { order, isResumed: true } : null;
-  }
-
-  let order = await newOrder(payment);
-  let isReady = false;
+  const entered = { ...payment, subject: payment.subject ?? "" };
+  const choice = payment.choice ?? (await chooseOrder<Request>(entered));
+  if (choice === "cancel" || !mayGoOn()) return null;
+  const isResumed = choice !== "new";
+  const order = isResumed ? choice : await newOrder(payment);
+  const endSending = noteOrderUnderWay(payment.scope, order);
   try {
-    const request = (await prepare?.(order)) ?? order.request;
-    if (!mayGoOn()) return null;
-    // An upload may have taken minutes.
-    order = { ...order, request, sentAt: correctedNow().getTime() };
-    await keepOpenOrder(scope, order).catch(refuseWithoutStorage);
-    isReady = isSameOwner();
-    return isReady ? { order, isResumed: false } : null;
+    const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
+    return ready && isSameOwner() ? await sendOrder(payment, ready, isResumed) : null;
   } finally {
-    if (!isReady) {
-      await closeOpenOrder(scope, order.id);
-      await undoPrepare?.(order).catch(() => undefined);
-    }
+    endSending();
   }
 }
 
@@ -226,17 +164,68 @@ async function newOrder<Request extends object>({
   return { id, service, subject, request, summary, quote, sentAt: correctedNow().getTime() };
 }
 
-async function chooseOpenOrder<Request extends object>(
-  payment: Payment<Request>,
-): Promise<OpenOrder<Request> | "new" | "cancel"> {
-  const { subject = "", quote, resume, isNew } = payment;
-  if (resume) return resume;
-  if (isNew) return "new";
-  const open = await findOpenOrders({ ...payment, subject }).catch(refuseWithoutStorage);
-  if (open.length === 0) return "new";
-  return open.find((order) => quote && quote === order.quote) ?? askWhichOrder(payment, open);
+async function keepAgain<Request extends object>(
+  { scope }: Payment<Request>,
+  open: OpenOrder<Request>,
+): Promise<OpenOrder<Request>> {
+  const order = { ...open, sentAt: correctedNow().getTime() };
+  // Ignores a failure, as the order was stored when it was first sent.
+  await keepOpenOrder(scope, order).catch(() => undefined);
+  return order;
 }
 
-function refuseWithoutStorage(): never {
-  throw new Error(NOT_STORED);
+/** Null if the order isn't wanted any more. It is only stored once it is complete. */
+async function makeReady<Request extends object>(
+  { scope, prepare, undoPrepare }: Payment<Request>,
+  order: OpenOrder<Request>,
+  mayGoOn: () => boolean,
+): Promise<OpenOrder<Request> | null> {
+  let isReady = false;
+  try {
+    const request = (await prepare?.(order)) ?? order.request;
+    if (!mayGoOn()) return null;
+    // An upload may have taken minutes.
+    const ready = { ...order, request, sentAt: correctedNow().getTime() };
+    await keepOpenOrder(scope, ready).catch(() => {
+      throw new Error(NOT_STORED);
+    });
+    isReady = true;
+    return ready;
+  } finally {
+    if (!isReady) await undoPrepare?.(order).catch(() => undefined);
+  }
+}
+
+/** An order that is resumed while its first reply is still awaited is sent again after that. */
+function sendOrder<Request extends object>(
+  payment: Payment<Request>,
+  order: OpenOrder<Request>,
+  isResumed: boolean,
+): Promise<SentOutcome<Request>> {
+  const { scope, send, stateOf = orderState, isFollowed } = payment;
+  return serialByKey(`send ${scope} ${order.id}`, async () => {
+    let reply = await send(order, isResumed).catch(() => BROKEN_OFF);
+    let kind = stateOf(reply, isResumed, order);
+    const newest = isResumed && (await presentState(payment, order, { kind, reply }));
+    if (newest) {
+      reply = newest;
+      kind = stateOf(reply, isResumed, order);
+    }
+    // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
+    const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
+    if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
+    if (kind === "refused") notifyRefusedOrder();
+    return { kind, reply, order, isResumed };
+  });
+}
+
+/** Null if the first reply is all that is known. */
+async function presentState<Request extends object>(
+  { scope, check, isFollowed }: Payment<Request>,
+  order: OpenOrder<Request>,
+  { kind, reply }: Pick<SentOutcome<Request>, "kind" | "reply">,
+): Promise<ReplyEnvelope | null> {
+  if (kind !== "done" && kind !== "pending") return null;
+  if (check) return check(order, reply).catch(() => null);
+  return kind === "pending" && !isFollowed ? replyFromLog(scope, reply) : null;
 }

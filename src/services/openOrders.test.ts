@@ -69,10 +69,15 @@ test("all open orders are known after a restart, with what the server has said a
   expect(await readOpenOrders(scope)).toMatchObject([first]);
 });
 
-test("an order is open for a day, also if the app isn't restarted", async () => {
+test("an order is open for a day, also if the app isn't restarted; a picture and an advert until they were seen", async () => {
   const scope = "account:long-run";
   const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);
-  await keepOpenOrder(scope, order("first"));
+  for (const service of ["telecom", "picture", "advert"]) {
+    await keepOpenOrder(scope, { ...order(service), service });
+  }
   noteServerDate(new Date(SOLD_AT + 25 * HOUR).toUTCString());
-  expect(await readOpenOrders(scope)).toEqual([]);
+  const lasting = [{ id: "advert" }, { id: "picture" }];
+  expect(await readOpenOrders(scope)).toMatchObject(lasting);
+  const restarted = startApp(SOLD_AT + 90 * 24 * HOUR, [0, 0]);
+  expect(await restarted.readOpenOrders(scope)).toMatchObject(lasting);
 });

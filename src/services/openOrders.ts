@@ -50,8 +50,11 @@ interface StoredOrder extends OpenOrder {
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
-const isRecent = ({ agesFrom }: Pick<StoredOrder, "agesFrom">) =>
-  !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
+/** The server keeps the keys of these orders, so they can be resumed until their outcome was seen. */
+const LASTING_SERVICES = ["picture", "advert"];
+
+const isRecent = ({ service, agesFrom }: StoredOrder) =>
+  LASTING_SERVICES.includes(service) || !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
 
 const ordersByScope = new Map<AccountScope, readonly StoredOrder[]>();
 

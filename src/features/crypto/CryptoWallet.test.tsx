@@ -265,7 +265,7 @@ test("a phone whose storage is full sends nothing and says why", async () => {
   openWallet();
   const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
   await confirmSend("6");
-  await screen.findByText(/أفرغ بعض مساحة التخزين/);
+  await screen.findByText(/احذف من الهاتف صورًا/);
   expect(sent("send")).toEqual([]);
   setItem.mockRestore();
 });

@@ -19,16 +19,3 @@ function namesOrder(reply: ReplyEnvelope): boolean {
 
 /** The request pipeline adds `success: false` to a reply that says neither done nor failed. That isn't a refusal. */
 export const isRefusal = (reply: ReplyEnvelope): boolean => hasFailed(reply) && reply.undecided !== true;
-
-/**
- * The server answers a repeated order with its first reply. Returns the order's current state if a check finds it, else
- * that reply.
- */
-export async function newestReply(
-  first: ReplyEnvelope,
-  check: () => Promise<ReplyEnvelope>,
-): Promise<ReplyEnvelope> {
-  if (!describesOrder(first)) return first;
-  const latest = await check();
-  return describesOrder(latest) ? latest : first;
-}

@@ -2,7 +2,6 @@ import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
 import { type Outcome, payOnce } from "../../../frame/payOnce";
-import { serverTime } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
@@ -70,7 +69,8 @@ export interface AdvertOutcome {
   close?: () => Promise<void>;
 }
 
-const SERVICE = "advert";
+/** As in `openOrders`. */
+export const ADVERT_SERVICE = "advert";
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. أفرغ بعض المساحة ثم أعد الطلب نفسه وتابع السابق، ولن يُخصم مرة أخرى.";
@@ -79,11 +79,6 @@ export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل 
 
 const ACCEPTED =
   "استلم الخادم الطلب وما زال يجهز الإعلان. أعد الطلب نفسه بعد قليل وتابع السابق لاستلامه، ولن يُخصم مرة أخرى.";
-
-const summaryOf = ({ words, price }: AdvertOrder) => ({
-  what: advertName(words.text),
-  price: rialsText(price, 0),
-});
 
 export const advertName = (script: string): string => orderName("إعلان صوتي", script);
 
@@ -103,7 +98,7 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
     { text: "إنشاء", answer: true },
   ]);
 
-/** Pays for the advert and brings its audio to the phone. Its entry in the library resumes it, however old it is. */
+/** Pays for the advert and brings its audio to the phone. */
 export async function payForAdvert(
   words: AdvertWords,
   price: number,
@@ -146,13 +141,11 @@ export async function payForAdvert(
     }
   }
 
-  const request = { words, price };
   await payOnce<AdvertOrder>({
     scope,
-    service: SERVICE,
-    summary: summaryOf(request),
-    request,
-    knownOpen: (await library.reload()).filter(isUnfinished).map(orderOf),
+    service: ADVERT_SERVICE,
+    summary: { what: advertName(words.text), price: rialsText(price, 0) },
+    request: { words, price },
     isWanted: isStillHere,
     async prepare(order) {
       // Nothing is paid that the phone couldn't store.
@@ -163,6 +156,8 @@ export async function payForAdvert(
     send: async ({ id, request }) => ({
       ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
     }),
+    // Only a repeated order brings the audio.
+    check: async () => null,
     // No list shows an accepted advert, and only the same order brings its audio. So every next order must ask about it.
     stateOf: (reply) => (orderState(reply) === "pending" ? "open" : orderState(reply)),
     show: showOutcome,
@@ -183,16 +178,6 @@ const entryOf = ({ id, request: { words, price } }: OpenOrder<AdvertOrder>): AiV
   chars: countVoiceChars(words.text),
   pending: true,
   words,
-});
-
-const orderOf = ({ id, words, price, createdAt }: UnfinishedAdvert): OpenOrder<AdvertOrder> => ({
-  id,
-  service: SERVICE,
-  subject: "",
-  request: { words, price },
-  summary: summaryOf({ words, price }),
-  quote: "",
-  sentAt: serverTime(createdAt),
 });
 
 /** If the account's folder can't take the audio, it can still be played and saved from the studio. */

@@ -2,7 +2,6 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
-import { closeOpenOrder } from "../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl } from "../../../services/testing/sandbox";
@@ -139,17 +138,6 @@ test("the script of an old order isn't restored; typed again, it still isn't pai
   expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
   now.mockRestore();
   await later.order("عروض  \n#lost", "إنشاء", "متابعة السابق");
-  expect(await paid()).toBe(PRICE);
-});
-
-test("the library's entry resumes an order of any age", async () => {
-  const studio = openStudio();
-  await studio.order("عروض #lost", "إنشاء");
-  const [{ id = "" } = {}] = studio.library.snapshot().items;
-  // The app deletes its open orders after a day.
-  await closeOpenOrder(studio.library.scope, id);
-  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
-  expect(studio.snapshot().fresh).toMatchObject({ id });
   expect(await paid()).toBe(PRICE);
 });
 

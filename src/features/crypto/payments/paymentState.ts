@@ -6,7 +6,7 @@ import { isFinalStatus } from "../wallet/statuses";
 /** The result of a payment that the server has carried out or accepted. */
 export interface PaidResult {
   uncertain?: boolean;
-  operation?: { readonly status?: unknown };
+  operation?: { readonly id?: unknown; readonly status?: unknown };
 }
 
 export const paidResult = ({ paid }: ReplyEnvelope) => paid as PaidResult | undefined;

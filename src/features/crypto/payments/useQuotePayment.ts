@@ -9,6 +9,7 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { CryptoWalletError, endsQuote, replyOrRefusal } from "../wallet/errors";
 import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
+import { getCryptoV2Operation } from "../wallet/queries";
 import { cryptoStatusLabel, isCompleted, isFinalStatus } from "../wallet/statuses";
 import { paidResult, paymentState, replyState, type PaidResult } from "./paymentState";
 
@@ -98,6 +99,13 @@ export function useQuotePayment() {
       newRequestId: () => createCryptoV2RequestId(kind),
       isWanted: isStillHere,
       stateOf: paymentState,
+      async check(_order, first) {
+        const result = paidResult(first);
+        // The server can't look up a single exchange, which is carried out at once.
+        if (kind === "fx" || !result) return null;
+        const operation = await getCryptoV2Operation(result.operation?.id, { force: true });
+        return { ...first, paid: { ...result, operation } };
+      },
       send: ({ id, quote }) => replyOrRefusal(execute({ quoteToken: quote, clientRequestId: id })),
       async show(outcome) {
         if (!isSameOwner()) return false;

@@ -179,7 +179,7 @@ test.each([
   await studio.requestQuote(corrected);
   await breakNext("reply", { reply: { RC: 2, pending: true } });
   const ordering = studio.createCover(corrected);
-  expect(await answer("متابعة السابق")).toMatch(/تأليف أغنية «يا طير» بسعر .*700/);
+  expect(await answer("متابعة السابق")).toMatch(/تأليف أغنية «يا طير» مقابل .*700/);
   await ordering;
   expect(studio.snapshot().notice).toBe("تأليف أغنية «يا طير»:\nجاري التوليد");
   expect(await titles(studio)).toEqual(["يا طير"]);
@@ -201,7 +201,7 @@ test("if the studio was closed before the reply, the next order asks about the s
   const again = studio.draft(song("يا طير"));
   await studio.requestQuote(again);
   const ordering = studio.createCover(again);
-  await answer("إلغاء");
+  await answer("رجوع");
   await ordering;
 
   await studio.data.loadHistory();

@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
@@ -164,6 +165,39 @@ test.each([
   await answer("متابعة السابق");
   await resumed;
   expect(await debtors()).toEqual([["سالم", owed]]);
+});
+
+test("a recharge that is resumed on credit before its first reply has come is owed by the form's customer", async () => {
+  await signIn();
+  const send = API.telecomRecharge;
+  let reply = () => {};
+  const sent = jest.spyOn(API, "telecomRecharge").mockImplementationOnce(async (order) => {
+    await new Promise<void>((resolve) => (reply = resolve));
+    return send(order);
+  });
+  let isHere = true;
+  const first = pay(RECHARGE, { isWanted: () => isHere });
+  await waitFor(() => expect(sent).toHaveBeenCalled());
+  isHere = false;
+  const resumed = pay(RECHARGE, owes("سالم"));
+  await answer("متابعة السابق");
+  reply();
+  await Promise.all([first, resumed]);
+  expect(await debtors()).toEqual([["سالم", 1020]]);
+  expect(await sandboxBalance()).toBe(10_000 - 1020);
+});
+
+test("a resumed order whose debt can't be stored isn't sent, and stays open", async () => {
+  await signIn();
+  lose("request");
+  await pay(RECHARGE);
+  jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  const resumed = pay(RECHARGE, owes("سالم"));
+  await answer("متابعة السابق");
+  await resumed;
+  expect(lastShown()).toMatchObject({ kind: "open", isResumed: true });
+  expect(await sandboxBalance()).toBe(10_000);
+  expect(await readOpenOrders(getAccountScope(account))).toHaveLength(1);
 });
 
 test("a lost order that never reached the server and now has another price is sent after one more press", async () => {

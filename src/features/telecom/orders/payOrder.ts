@@ -18,10 +18,8 @@ interface TelecomPayment {
   request: TelecomOrderRequest;
   /** Null unless the form sells on credit. */
   debtor?: Debtor | null;
-  /** The open order that the agent wants to finish. */
-  resume?: TelecomOrder;
-  /** The agent has said that no open order is meant. */
-  isNew?: boolean;
+  /** The open order that the agent wants to finish, or "new" if no open order is meant. */
+  choice?: TelecomOrder | "new";
   isWanted: () => boolean;
   isSuccess?: (reply: TelecomOrderReply | null | undefined) => boolean;
   /** Also called after the sheet was closed. */
@@ -35,10 +33,9 @@ export const payTelecomOrder = (payment: TelecomPayment) => pay(payment, true);
 async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> {
   const { scope, request, debtor, isWanted, show } = payment;
   let goOn = async (): Promise<void> => undefined;
-  let sent = request;
 
   await payOnce<TelecomOrderRequest>({
-    ...{ scope, request, isWanted, resume: payment.resume, isNew: payment.isNew },
+    ...{ scope, request, isWanted, choice: payment.choice },
     service: "telecom",
     subject: request.phone,
     target: request.phone,
@@ -48,7 +45,6 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
     },
     undoPrepare: ({ id }) => closeCreditSale(scope, id),
     async send(order, isResumed) {
-      sent = order.request;
       try {
         if (debtor && isResumed) await keepResumedDebt(scope, order, debtor, request);
       } catch (error) {
@@ -56,7 +52,7 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
       }
       return send(order);
     },
-    stateOf: (reply) => telecomOrderState(reply, sent, payment.isSuccess),
+    stateOf: (reply, _isResumed, order) => telecomOrderState(reply, order.request, payment.isSuccess),
     async show(outcome) {
       if (outcome.kind === "unsent") {
         await show(outcome);
@@ -72,9 +68,8 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
           ...payment,
           request: followUp.request,
           debtor: debt && debtorAtNewPrice(debt, outcome.order.request, followUp.request),
-          resume: undefined,
-          // Other open orders may be about the same sale.
-          isNew: !outcome.isResumed,
+          // After a resumed order, other open ones may be about the same sale.
+          choice: outcome.isResumed ? undefined : ("new" as const),
         };
         goOn = () => pay(next, isOfForm);
       }

@@ -93,7 +93,7 @@ test("after an earlier order was resumed in vain, the next press asks again whic
   await act(() => pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق"));
   await screen.findByTestId("quick-pending");
   await press("تنفيذ");
-  await act(() => pressInAlert("طلب سابق لم تتأكد نتيجته", "إلغاء"));
+  await act(() => pressInAlert("طلب سابق لم تتأكد نتيجته", "رجوع"));
 });
 
 test("an order whose outcome arrives after the sheet was closed stays open", async () => {

@@ -25,7 +25,7 @@ export function useQuickExecution(onDone?: () => void) {
   const captureScreen = useOwnerCapture();
 
   function run(sale: QuickSale, makeOrder: () => Promise<QuickOrder>): void {
-    const resume = result?.openOrder;
+    const openOrder = result?.openOrder;
     void runAlone(async () => {
       setResult(null);
       dismissKeyboard();
@@ -33,12 +33,12 @@ export function useQuickExecution(onDone?: () => void) {
       try {
         await payTelecomOrder({
           scope: getAccountScope(userInfo),
-          request: resume?.request ?? (await makeOrder()),
-          resume,
+          request: openOrder?.request ?? (await makeOrder()),
+          choice: openOrder,
           isWanted: isStillHere,
           isSuccess: isQuickRechargeSuccess,
           show: async (outcome) => {
-            if (isStillHere()) await show(sale, outcome, resume !== undefined);
+            if (isStillHere()) await show(sale, outcome, openOrder !== undefined);
           },
         });
       } catch (error) {

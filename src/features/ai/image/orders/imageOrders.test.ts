@@ -1,4 +1,5 @@
 import { waitFor } from "@testing-library/react";
+import * as putFile from "../../../../files/putFile";
 import { rialsText } from "../../../../lib/money";
 import { asList, asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
@@ -6,14 +7,13 @@ import { storage } from "../../../../platform/storage";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
-import { closeOpenOrder } from "../../../../services/openOrders";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import { libraryRows, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
-import type { AiImageInput } from "../request/imageRequest";
+import { type AiImageInput, inputKeyOf } from "../request/imageRequest";
 import { isImageOrder, isImageResult } from "./imageRecords";
 import { createImageOrders } from "./useAiImageGeneration";
 
@@ -122,37 +122,70 @@ test("an order whose request is refused stays open and keeps the reason, until t
   expect(studio.orders()).toMatchObject([{ pending: true, refusal: "" }]);
 });
 
+const pickPhotos = (...names: string[]) =>
+  Promise.all(
+    names.map(async (fileName) => {
+      const uri = `${cacheFolder}${Math.random()}-${fileName}`;
+      await writeText(uri, "picture");
+      return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+    }),
+  );
+
 test.each([
-  ["soon", false],
-  ["when only the library still has it", true],
+  ["goes on after the studio was left", true],
+  ["ended with the app", false],
 ])(
-  "a lost order is resumed %s and paid once, also if its photos are picked in another order",
-  async (_, isLate) => {
-    const pickPhotos = (...names: string[]) =>
-      Promise.all(
-        names.map(async (fileName) => {
-          const uri = `${cacheFolder}${Math.random()}-${fileName}`;
-          await writeText(uri, "picture");
-          return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
-        }),
-      );
-    await breakCreate("cut");
+  "an order whose upload %s neither delays nor replaces the next one with the same words",
+  async (_, goesOn) => {
+    const create = jest.spyOn(API, "createAiImage");
+    const send = putFile.putFile;
+    let endUpload = () => {};
+    const firstUpload = jest.spyOn(putFile, "putFile").mockImplementationOnce(async (...file) => {
+      await new Promise<void>((resolve) => (endUpload = resolve));
+      return send(...file);
+    });
     const before = openStudio();
-    const order = input("محل عطور", await pickPhotos("1.jpg", "2.jpg"));
-    await before.submit(order);
-    await before.submit(order);
-    const { orderId = "" } = before.orders()[0] ?? {};
-    if (isLate) await closeOpenOrder(getAccountScope(account), orderId);
+    const first = input("إزالة الخلفية", await pickPhotos("first.jpg"));
+    await before.submit(first);
+    const ordering = before.submit(first);
+    await waitFor(() => expect(firstUpload).toHaveBeenCalled());
+    closeAll();
 
     const studio = openStudio();
-    await studio.library.reload();
-    const again = input("محل  عطور", await pickPhotos("2.jpg", "1.jpg"));
-    await studio.submit(again);
-    await Promise.all([studio.submit(again), answer("متابعة السابق")]);
-    expect(studio.orders()).toMatchObject([{ orderId, pending: false, status: "completed" }]);
-    expect(await paid()).toBe(PRICE + 2 * 25);
+    const next = input("إزالة الخلفية", await pickPhotos("next.jpg"));
+    await studio.submit(next);
+    await studio.submit(next);
+    expect(studio.orders()).toMatchObject([
+      { inputKey: inputKeyOf(next), pending: false },
+      { pending: true },
+    ]);
+    if (goesOn) {
+      endUpload();
+      await ordering;
+    }
+    const photos = create.mock.calls.map(([body]) => asRecord(body).uploads);
+    expect(photos).toMatchObject(
+      [[{ fileName: "next.jpg" }], [{ fileName: "first.jpg" }]].slice(0, goesOn ? 2 : 1),
+    );
   },
 );
+
+test("a lost order is resumed and paid once, also if its photos are picked in another order", async () => {
+  await breakCreate("cut");
+  const before = openStudio();
+  const order = input("محل عطور", await pickPhotos("1.jpg", "2.jpg"));
+  await before.submit(order);
+  await before.submit(order);
+  const { orderId = "" } = before.orders()[0] ?? {};
+
+  const studio = openStudio();
+  await studio.library.reload();
+  const again = input("محل  عطور", await pickPhotos("2.jpg", "1.jpg"));
+  await studio.submit(again);
+  await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+  expect(studio.orders()).toMatchObject([{ orderId, pending: false, status: "completed" }]);
+  expect(await paid()).toBe(PRICE + 2 * 25);
+});
 
 test.each<(orderId: string) => ReplyEnvelope>([
   () => ({ RC: 2, pending: true, message: "قيد التنفيذ" }),

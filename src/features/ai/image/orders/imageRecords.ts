@@ -1,7 +1,11 @@
 import type { OpenOrder } from "../../../../services/openOrders";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
+import type { AiOrderRecord } from "../../shared/library/followOrders";
 import type { AiImageRequest } from "../request/imageRequest";
 import type { UploadedImages } from "./imageUploads";
+
+/** As in `openOrders`. */
+export const IMAGE_SERVICE = "picture";
 
 /** What is sent to the server, and the input that it was made of. */
 export interface AiImageOrder {
@@ -9,16 +13,13 @@ export interface AiImageOrder {
   body: AiImageRequest & UploadedImages & { quoteToken: string };
 }
 
-/** An order in the phone's library. It is stored there before anything is paid. */
-export interface AiImageOrderRecord extends AiResultRecord {
+export interface AiImageOrderRecord extends AiOrderRecord {
   kind: "order";
   orderId: string;
   taskId: string;
   pending: boolean;
   /** What was ordered. Missing on an order of another phone. */
   inputKey?: string;
-  /** The order as this phone sent it, so that it can be sent again, however old it is. */
-  sentOrder?: OpenOrder<AiImageOrder>;
   title?: string;
   /** Epoch ms of the last reply. */
   checkedAt?: number;
@@ -26,12 +27,8 @@ export interface AiImageOrderRecord extends AiResultRecord {
   /** The server's status word. */
   status?: string;
   summary?: string;
-  /** The server refused the order. It only counts as running if a later reply says so. */
-  isRefused?: boolean;
   /** Why the server refused the request, although the order may have been placed. */
   refusal?: string;
-  /** The server doesn't know the order, so nothing was paid. */
-  wasNeverPlaced?: boolean;
 }
 
 /** One result picture of an order. */
@@ -70,7 +67,7 @@ export const newImageOrder = (order: OpenOrder<AiImageOrder>): AiImageOrderRecor
   orderId: order.id,
   taskId: "",
   inputKey: order.request.inputKey,
-  sentOrder: order,
+  idempotencyKey: order.id,
   pending: true,
   wasNeverPlaced: false,
   status: "",

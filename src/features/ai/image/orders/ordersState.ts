@@ -2,16 +2,12 @@ import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore"
 import { errorText } from "../../../../lib/errors";
 import type { OpenOrder } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { createBeingSent } from "../../shared/beingSent";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { createStoppableWait } from "../../shared/stoppableWait";
 import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
-
-/** The ids of orders that are being sent. */
-export const beingSent = createBeingSent();
 
 interface ImageOrdersState {
   /** The last price and the input that it is for. Null once it has expired. */

@@ -3,11 +3,10 @@ import { rialsText } from "../../../../lib/money";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import type { OpenOrder } from "../../../../services/openOrders";
-import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../../services/replies";
+import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { serverNow } from "../../../../services/serverClock";
 import { orderName } from "../../shared/orderName";
-import { describesOrder, newestReply, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
+import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -15,12 +14,11 @@ import {
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
-import { isImageOrder, newImageOrder, newOrderId, type AiImageOrder } from "./imageRecords";
+import { IMAGE_SERVICE, isImageOrder, newImageOrder, newOrderId, type AiImageOrder } from "./imageRecords";
 import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 import { uploadImages } from "./imageUploads";
-import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
+import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
 
-const SERVICE = "picture";
 const MAX_TIMER_MS = 2 ** 31 - 1;
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
 
@@ -76,50 +74,26 @@ export function createPlacing(
     const payload = buildAiImagePayload(input, orderId);
     await payOnce<AiImageOrder>({
       scope,
-      service: SERVICE,
+      service: IMAGE_SERVICE,
       summary: { what: orderName("صورة", input.prompt), price: rialsText(price, 3) },
       request: { inputKey, body: { ...payload, quoteToken, prepareId: null, uploads: [] } },
       quote: quoteToken,
-      knownOpen: openInLibrary(),
       newRequestId: async () => orderId,
       isFollowed: true,
       async prepare(order) {
         await library.rememberOrder(newImageOrder(order));
-        beingSent.add(order.id);
         const { body } = order.request;
-        const request = { inputKey, body: { ...body, ...(await uploadImages(payload, input.images)) } };
-        await library.rememberOrder(newImageOrder({ ...order, request }));
-        return request;
+        return { inputKey, body: { ...body, ...(await uploadImages(payload, input.images)) } };
       },
-      async undoPrepare(order) {
-        beingSent.delete(order.id);
-        await library.remember({ ...newImageOrder(order), pending: false, wasNeverPlaced: true });
+      undoPrepare: (order) =>
+        library.remember({ ...newImageOrder(order), pending: false, wasNeverPlaced: true }),
+      send: ({ id, request }) => API.createAiImage({ ...request.body, client_trx_id: id }),
+      async check({ id }) {
+        const reply = await API.checkAiImage({ orderId: id, taskId: "" });
+        return describesOrder(reply) ? reply : null;
       },
-      send,
       show,
     });
-  }
-
-  async function send({ id, request }: OpenOrder<AiImageOrder>, isResumed: boolean): Promise<ReplyEnvelope> {
-    beingSent.add(id);
-    try {
-      const reply = await API.createAiImage({ ...request.body, client_trx_id: id });
-      return isResumed
-        ? await newestReply(reply, () => API.checkAiImage({ orderId: id, taskId: "" }))
-        : reply;
-    } finally {
-      beingSent.delete(id);
-    }
-  }
-
-  /** This phone's orders whose result is still to come, however old they are. */
-  function openInLibrary(): OpenOrder<AiImageOrder>[] {
-    return library
-      .snapshot()
-      .items.filter(isImageOrder)
-      .flatMap(({ pending, isRefused, sentOrder, checkedAt }) =>
-        pending && !isRefused && sentOrder ? [{ ...sentOrder, isPending: checkedAt !== undefined }] : [],
-      );
   }
 
   async function show(outcome: Outcome<AiImageOrder>): Promise<boolean> {
@@ -134,7 +108,7 @@ export function createPlacing(
     switch (kind) {
       case "done":
       case "pending": {
-        const isStored = await following.commit(reply, record).then(
+        const isStored = await following.store(reply, record).then(
           () => true,
           () => false,
         );
@@ -152,10 +126,10 @@ export function createPlacing(
       case "refused": {
         const refused = { ...record, isRefused: true };
         await library.remember(refused).catch(() => undefined);
-        const state = await waitAtMost(REFUSAL_CHECK_MS, following.ask(refused));
+        const checked = await waitAtMost(REFUSAL_CHECK_MS, following.check(refused));
         // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
         // would pay again.
-        if (state && describesOrder(state)) following.showLibrary();
+        if (checked && describesOrder(checked.reply)) following.showLibrary();
         else showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
         return isStillHere();
       }

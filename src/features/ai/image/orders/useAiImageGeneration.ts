@@ -1,12 +1,12 @@
 import { useEffect } from "react";
+import { useOrdersUnderWay } from "../../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../../frame/ownedStore";
-import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { createFollowing } from "./following";
-import { isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
-import { beingSent, createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
+import { IMAGE_SERVICE, isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
+import { createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
 import { createPlacing, findPending } from "./placing";
 
 export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
@@ -17,7 +17,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const [{ quote, busy, notice, noticeOrder, listing }, orders] = useOwnedStore(library.scope, () =>
     createImageOrders({ scope: library.scope, library, onReady }),
   );
-  const sentIds = useBeingSent(beingSent);
+  const sentIds = useOrdersUnderWay(library.scope, IMAGE_SERVICE);
   const inputKey = inputKeyOf(input);
   const pendingInput = findPending(library.items, inputKey) ?? null;
   useEffect(() => orders.stopWaiting, [orders, inputKey]);

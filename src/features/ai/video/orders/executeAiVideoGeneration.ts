@@ -68,7 +68,7 @@ export async function executeAiVideoGeneration(
     summary: summaryOf(record),
     request: { record, body: bodyWith({ uploads: [], frames: [] }) },
     quote: orderId,
-    isNew: true,
+    choice: "new",
     async prepare({ id }) {
       const pictures = await transferPictures(tool, state, prepared, isCurrent);
       const sent = { ...record, idempotencyKey: id };

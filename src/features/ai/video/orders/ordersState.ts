@@ -1,7 +1,6 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { createBeingSent } from "../../shared/beingSent";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
@@ -35,8 +34,8 @@ export interface VideoOrdersOwner {
   >;
 }
 
-/** Accounts whose confirmed order is being sent. Until the server has replied, they can't start another one. */
-export const beingSent = createBeingSent();
+/** As in `openOrders`. */
+export const VIDEO_SERVICE = "video";
 
 type Work = "submitting" | "checking" | "downloading";
 

@@ -1,5 +1,5 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
-import { askWhichOrder } from "../../../../frame/askWhichOrder";
+import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import type { Outcome } from "../../../../frame/payOnce";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
@@ -10,9 +10,9 @@ import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
-import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
-import { findOpenVideos, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
-import { hasVideoFailed, withReply, type AiVideoOrderRecord } from "./videoRecords";
+import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { chooseVideo, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
+import { hasVideoFailed, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -36,7 +36,7 @@ export function createPlacing(
     persistActiveOrder,
     selectOrder,
     clearActiveOrder,
-    updateOrder,
+    takeReply,
     refreshAiVideoOrder,
     checkActiveOrder,
   }: ReturnType<typeof createFollowing>,
@@ -63,7 +63,8 @@ export function createPlacing(
 
   async function submitOrder(submission: Submission): Promise<void> {
     if (store.snapshot().submitting) return;
-    const problem = beingSent.has(scope)
+    const isBeingSent = ordersUnderWay(scope, VIDEO_SERVICE).length > 0;
+    const problem = isBeingSent
       ? "يوجد طلب فيديو قيد الإرسال. انتظر حتى يظهر في المكتبة."
       : validateAiVideoSubmission(submission.tool, submission.state);
     if (problem) {
@@ -76,10 +77,8 @@ export function createPlacing(
 
   async function submit(submission: Submission): Promise<void> {
     const { tool, state, onSent } = submission;
-    const entered = { title: titleOf(tool, state), price: state.prices[tool] };
     const known: readonly AiVideoOrderRecord[] = await library.reload();
-    const open = await findOpenVideos(scope, entered, known);
-    const choice = open.length > 0 ? await askWhichOrder({ scope }, open) : "new";
+    const choice = await chooseVideo(scope, titleOf(tool, state), known);
     if (choice === "cancel" || !isStillHere()) return;
     if (choice === "new") {
       await order(submission);
@@ -90,9 +89,8 @@ export function createPlacing(
       onSent();
       await checkActiveOrder(record);
     } else {
-      beingSent.add(scope);
       clearActiveOrder();
-      await resumeVideo(choice, paymentOf(submission)).finally(() => beingSent.delete(scope));
+      await resumeVideo(choice, paymentOf(submission));
     }
   }
 
@@ -116,19 +114,17 @@ export function createPlacing(
           showToast("تغيّر الطلب قبل تأكيده. اضغط إنشاء من جديد.");
           return false;
         }
-        beingSent.add(scope);
         // Otherwise an earlier customer's video would be shown as the result of this order.
         clearActiveOrder();
         return true;
       },
-    }).finally(() => beingSent.delete(scope));
+    });
   }
 
   const paymentOf = (submission: Submission): VideoPaymentOptions => ({
     scope,
     isCurrent: library.isCurrent,
     async show(outcome) {
-      beingSent.delete(scope);
       await showOutcome(submission, outcome);
       return isStillHere();
     },
@@ -154,7 +150,7 @@ export function createPlacing(
       case "pending":
         // The order is paid, and was stored before. If the reply can't be stored now, a check gets the order's state
         // again.
-        await updateOrder(record, withReply(record, reply), true).catch(() => undefined);
+        await takeReply(reply, record).catch(() => undefined);
         showSent();
         return;
       case "open": {

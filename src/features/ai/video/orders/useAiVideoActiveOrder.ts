@@ -1,10 +1,10 @@
+import { useOrdersUnderWay } from "../../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { serverTime } from "../../../../lib/dates";
-import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useIsPast } from "../../shared/useIsPast";
 import { createFollowing } from "./following";
-import { beingSent, createVideoOrdersStore, type VideoOrdersOwner } from "./ordersState";
+import { createVideoOrdersStore, VIDEO_SERVICE, type VideoOrdersOwner } from "./ordersState";
 import { createPlacing } from "./placing";
 import { createVideoTransfers } from "./videoTransfers";
 import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
@@ -22,7 +22,7 @@ export function useAiVideoActiveOrder() {
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
   const isOld = useIsPast(serverTime(activeOrder?.createdAt) + MAX_DURATION_MS, MAX_DURATION_MS);
-  const isBeingSent = useBeingSent(beingSent).includes(library.scope);
+  const isBeingSent = useOrdersUnderWay(library.scope, VIDEO_SERVICE).length > 0;
   return {
     ...state,
     ...orders,

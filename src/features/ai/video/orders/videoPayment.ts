@@ -1,4 +1,4 @@
-import { findOpenOrders } from "../../../../frame/askWhichOrder";
+import { chooseOrder, type OrderChoice } from "../../../../frame/askWhichOrder";
 import { payOnce, type Payment } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { rialsText } from "../../../../lib/money";
@@ -8,7 +8,8 @@ import type { OpenOrder } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { orderName } from "../../shared/orderName";
-import { newestReply } from "../../shared/orderReplies";
+import { describesOrder } from "../../shared/orderReplies";
+import { VIDEO_SERVICE } from "./ordersState";
 import { isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
 
 /** What is sent to the server, and the order's first entry in the library. */
@@ -24,8 +25,6 @@ export interface VideoPaymentOptions {
   show: Payment<AiVideoOrder>["show"];
 }
 
-const SERVICE = "video";
-
 /** What the agent reads about an order. */
 export const summaryOf = ({ title, price }: Pick<AiVideoOrderRecord, "title" | "price">) => ({
   what: orderName("فيديو", text(title)),
@@ -35,14 +34,15 @@ export const summaryOf = ({ title, price }: Pick<AiVideoOrderRecord, "title" | "
 /** The part that new and resumed orders have in common. */
 export const videoPayment = ({ scope, isCurrent, show }: VideoPaymentOptions) => ({
   scope,
-  service: SERVICE,
+  service: VIDEO_SERVICE,
   isWanted: isCurrent,
   isFollowed: true,
-  async send({ id, request }: OpenOrder<AiVideoOrder>, isResumed: boolean): Promise<ReplyEnvelope> {
-    const reply = await API.createAiVideo({ ...request.body, client_trx_id: id });
-    if (!isResumed) return reply;
-    const { orderId, taskId, checkPayload } = withReply(request.record, reply);
-    return newestReply(reply, () => API.checkAiVideo({ orderId, taskId, checkPayload }));
+  send: ({ id, request }: OpenOrder<AiVideoOrder>) =>
+    API.createAiVideo({ ...request.body, client_trx_id: id }),
+  async check({ request }: OpenOrder<AiVideoOrder>, first: ReplyEnvelope): Promise<ReplyEnvelope | null> {
+    const { orderId, taskId, checkPayload } = withReply(request.record, first);
+    const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
+    return describesOrder(reply) ? reply : null;
   },
   show,
 });
@@ -53,19 +53,19 @@ export async function resumeVideo(
   options: VideoPaymentOptions,
 ): Promise<void> {
   const { request, summary } = order;
-  await payOnce<AiVideoOrder>({ ...videoPayment(options), request, summary, resume: order });
+  await payOnce<AiVideoOrder>({ ...videoPayment(options), request, summary, choice: order });
 }
 
-/** The open orders that the agent may mean. Of the videos that are still being made, only those with the same title. */
-export function findOpenVideos(
+/** Asks if the agent may mean an open order. Of the videos that are still being made, only those with the same title. */
+export function chooseVideo(
   scope: AccountScope,
-  entered: Parameters<typeof summaryOf>[0],
+  title: string,
   library: readonly AiVideoOrderRecord[],
-): Promise<OpenOrder<AiVideoOrder>[]> {
+): Promise<OrderChoice<AiVideoOrder>> {
   const beingMade = library.filter((order) => isOrderedHere(order) && isVideoOpen(order) && order.checkedAt);
-  const knownOpen = beingMade.map((record) => ({
+  const listed = beingMade.map((record) => ({
     id: text(record.idempotencyKey),
-    service: SERVICE,
+    service: VIDEO_SERVICE,
     subject: "",
     // The server has accepted it, so it isn't sent again.
     request: { record, body: {} },
@@ -74,5 +74,7 @@ export function findOpenVideos(
     sentAt: serverTime(record.createdAt),
     isPending: true,
   }));
-  return findOpenOrders({ scope, service: SERVICE, subject: "", summary: summaryOf(entered), knownOpen });
+  // The server hasn't named the price yet.
+  const summary = { ...summaryOf({ title }), price: "" };
+  return chooseOrder({ scope, service: VIDEO_SERVICE, subject: "", summary }, listed);
 }

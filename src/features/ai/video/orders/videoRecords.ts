@@ -2,11 +2,9 @@ import { serverTime, shortTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
 import { replyData } from "../../../../services/replies";
-import type { AiResultRecord } from "../../shared/library/aiResultRepository";
+import type { AiOrderRecord } from "../../shared/library/followOrders";
 
-/** An order in the phone's library. It is stored there before anything is paid. */
-export interface AiVideoOrderRecord extends AiResultRecord {
-  orderId?: unknown;
+export interface AiVideoOrderRecord extends AiOrderRecord {
   taskId?: unknown;
   /** Sent back to the server unchanged with every check. */
   checkPayload?: unknown;
@@ -21,14 +19,6 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   /** In rials. */
   price?: unknown;
   videoUrl?: unknown;
-  /** ISO time of the server's last reply. Without one, it isn't known whether the order was placed. */
-  checkedAt?: unknown;
-  /** The key that it was sent with. Missing on an order of another phone. */
-  idempotencyKey?: unknown;
-  /** The server doesn't know the order, so nothing was paid. */
-  wasNeverPlaced?: unknown;
-  /** The server refused the order. It only counts as running if a later reply says so. */
-  isRefused?: unknown;
   /** Why the server refused the order or its request. */
   refusal?: unknown;
 }

@@ -109,7 +109,7 @@ test("an open purchase shows why its request was refused, and a cancelled one op
   studio.setActiveOrder(activeOrder!);
   await studio.askPrice(service, country("gh"));
   const repeat = studio.buy(service);
-  await pressInAlert("طلب سابق لم تتأكد نتيجته", "إلغاء");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "رجوع");
   await repeat;
   expect(studio.snapshot()).toMatchObject({ refusal: "", activeOrder: { id: activeOrder!.id } });
 });

@@ -76,6 +76,10 @@ export function createPaying(
       quote: quote.quoteId,
       isWanted: isStillHere,
       send: ({ id, request }) => API.ozmoStoreExecute(request.quoteId, id),
+      async check({ request }) {
+        const { order } = await lookUp(request.quoteId);
+        return order ? { order } : null;
+      },
       stateOf: storeOrderState,
       async show(outcome) {
         const order = outcome.kind === "unsent" ? null : await orderOf(outcome);

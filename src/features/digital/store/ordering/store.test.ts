@@ -140,7 +140,7 @@ test.each([
   await price(reopened, "1");
   const repeat = reopened.execute();
   const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
-  expect(question).toContain(`(الكمية ${quantity}) بسعر`);
+  expect(question).toContain(`(الكمية ${quantity}) مقابل`);
   await repeat;
   await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(reopened.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
@@ -182,7 +182,7 @@ test("the refusal of a resumed order names it, as the sheet shows the next custo
   await repeat;
   const { message, isSheetOpen } = store.snapshot();
   expect(isSheetOpen).toBe(true);
-  expect(message).toMatch(new RegExp(`\\(الكمية 5\\) بسعر.*\n${refusal}`));
+  expect(message).toMatch(new RegExp(`\\(الكمية 5\\) مقابل.*\n${refusal}`));
 });
 
 test("an order that hasn't reached the server waits for its confirmation, and can be sent again at its own price", async () => {

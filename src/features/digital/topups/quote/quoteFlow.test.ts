@@ -84,7 +84,7 @@ test("a lost order is resumed unchanged, even if another product or spelling was
   await askPrice("٧٠-08", "p325");
   const record = flow.executeQuote();
   const question = await answer("متابعة السابق");
-  expect(question).toMatch(/ببجي.* - 60 شدة للحساب \u20667008\u2069 بسعر/);
+  expect(question).toMatch(/ببجي.* - 60 شدة إلى \u20667008\u2069 مقابل/);
   expect(await record).toMatchObject({ outcome: "success" });
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
   const { quote, topup } = flow.snapshot();
@@ -131,7 +131,7 @@ test("a pending order is asked about until its outcome was shown from the log", 
   await sandboxControl("settle", { phone: account.phone });
   await askPrice("7002");
   const record = flow.executeQuote();
-  expect(await pressInAlert("طلب سابق مماثل", "إلغاء")).toMatch(/: ناجحة/);
+  expect(await pressInAlert("طلب سابق مماثل", "رجوع")).toMatch(/: ناجحة/);
   expect(await record).toBeNull();
   expect(await flow.executeQuote()).toMatchObject({ outcome: "pending" });
 });

@@ -1,3 +1,4 @@
+import { chooseOrder } from "../../../../frame/askWhichOrder";
 import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOnce";
 import { API } from "../../../../services/api";
 import { isDone, refusalReason, replyText, withRefusal } from "../../../../services/replies";
@@ -67,13 +68,20 @@ export function createPlacing(
       await storeReference(library, orderOf(open));
     }
 
-    await payOnce<LyricsRequest>({
+    const entered = {
       scope,
       service: LYRICS_SERVICE,
+      subject: "",
       summary: lyricsSummary(originalLyrics, quotePriceText(quote)),
-      request: { originalLyrics, quote: { quoteId, quoteToken }, authorizationExpiresAt },
       quote: quoteId,
-      knownOpen: listed.map(listedAsOpen),
+    };
+    const choice = await chooseOrder<LyricsRequest>(entered, listed.map(listedAsOpen));
+    if (choice === "cancel") return;
+
+    await payOnce<LyricsRequest>({
+      ...entered,
+      choice,
+      request: { originalLyrics, quote: { quoteId, quoteToken }, authorizationExpiresAt },
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillMeant(quote),
       prepare: keepReferences,
@@ -85,6 +93,11 @@ export function createPlacing(
         // If the account's other phone has placed the order, only its id is known.
         if (!request.quote) return API.checkAiMusicAssistant({ orderId: id });
         return replyAbout(id, await API.createAiMusicAssistant({ client_trx_id: id, ...request.quote }));
+      },
+      async check({ id, request }) {
+        if (!request.quote) return null;
+        const reply = replyAbout(id, await API.checkAiMusicAssistant({ orderId: id }));
+        return isDone(reply) ? reply : null;
       },
       stateOf: lyricsOrderState,
       show: (outcome) => show(outcome, orderOf, before),

@@ -187,7 +187,8 @@ describe("a described style", () => {
   ])("that is pending after the reply %j is followed, not ordered again", async (reply) => {
     const panel = openPanel();
     await breakNext("create", "reply", 1, reply);
-    await breakNext("check", "reply", 1, { success: true, data: { status: "pending" } });
+    // A refusal is checked at once.
+    if (!reply.success) await breakNext("check", "reply", 1, { success: true, data: { status: "pending" } });
     await panel.order("أغنية");
     expect(panel.snapshot()).toMatchObject({
       error: "",

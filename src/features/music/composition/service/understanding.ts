@@ -77,6 +77,10 @@ export function createUnderstanding(store: CompositionStore) {
           begin(order);
           return API.musicComposition("create", { client_trx_id: order.id, quoteId: order.request.quoteId });
         },
+        async check({ id }) {
+          const reply = await API.musicComposition("check", { orderId: id });
+          return isDone(reply) ? reply : null;
+        },
         stateOf,
         show,
       });

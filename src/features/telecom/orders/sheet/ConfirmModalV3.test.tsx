@@ -121,7 +121,7 @@ test.each([
     render(<Workspace draft={recharge} phone={phone} />);
     await press("تنفيذ");
     await screen.findByText("طلب سابق لم تتأكد نتيجته");
-    fireEvent.click(screen.getAllByText("إلغاء").at(-1)!);
+    fireEvent.click(screen.getByText("رجوع"));
     await waitFor(() => expect(screen.queryByText("جاري التنفيذ")).toBeNull());
     expect(screen.queryByText("تم التنفيذ")).toBeNull();
 

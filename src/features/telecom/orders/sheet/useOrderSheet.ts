@@ -84,7 +84,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return props.executionLocked === true;
   }
 
-  async function execute(resume?: TelecomOrder): Promise<void> {
+  async function execute(openOrder?: TelecomOrder): Promise<void> {
     const isStillHere = captureScreen();
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
@@ -92,7 +92,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       scope,
       request: buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }),
       debtor: credit.debtor,
-      resume,
+      choice: openOrder,
       isWanted: isStillHere,
       show: (outcome) => show(outcome, isStillHere),
     });

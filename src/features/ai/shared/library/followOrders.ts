@@ -1,0 +1,193 @@
+import { createSingleFlight } from "../../../../lib/singleFlight";
+import { text } from "../../../../lib/text";
+import { asList, asRecord, type Values } from "../../../../lib/values";
+import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
+import { closeShownOrder, readOpenOrders } from "../../../../services/openOrders";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
+import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import { describesOrder, isRefusal } from "../orderReplies";
+import type { AiResultRecord } from "./aiResultRepository";
+import { canStillArrive, newestFirst, provesNeverPlaced, type ServerListing } from "./serverLists";
+import type { AiResultLibrary } from "./useAiResultLibrary";
+
+/** An order in a studio's library. It is stored there before anything is paid. */
+export interface AiOrderRecord extends AiResultRecord {
+  /** The server's id. */
+  orderId?: unknown;
+  /** The key that it was sent with. Missing on an order of another phone. */
+  idempotencyKey?: unknown;
+  /** When the server last described it. Without that, it isn't known whether the order was placed. */
+  checkedAt?: unknown;
+  /** The server doesn't know the order, so nothing was paid. */
+  wasNeverPlaced?: unknown;
+  /** The server refused the order. It only counts as running if a later reply says so. */
+  isRefused?: unknown;
+}
+
+/** What the server says about an order, which is missing if another phone has placed it. */
+interface Described<Order> {
+  said: Values;
+  known?: Order;
+}
+
+interface FollowedStudio<Order extends AiOrderRecord> {
+  scope: AccountScope;
+  /** As in `openOrders`. */
+  service: string;
+  /** The path on which orders are paid. */
+  path: string;
+  library: Pick<AiResultLibrary, "reload" | "rememberMany" | "remove" | "pinInTurn" | "isCurrent">;
+  /** The studio is still open, and the same user is signed in. */
+  isStillHere: () => boolean;
+  update: (change: { listing: ServerListing }) => void;
+  /** The library's other records are results. */
+  ordersAmong: (records: readonly AiResultRecord[]) => readonly Order[];
+  /** The order has no result yet and hasn't failed. */
+  isOpen: (order: Order) => boolean;
+  /** The library's id of an order that the server lists; empty if the server names none. */
+  idOf: (listed: Values) => string;
+  /** The order as the server describes it, and its results. `isWanted`: the agent has asked for the results. */
+  read: (described: Described<Order>, isWanted: boolean) => { order: Order; results?: AiResultRecord[] };
+  /** The state of an order that was never placed. */
+  failed: Partial<Order>;
+  checkOrder: (order: Order) => Promise<ReplyEnvelope>;
+  loadHistory: () => Promise<ReplyEnvelope>;
+  ordersIn: (history: ReplyEnvelope) => unknown;
+  /** The maximum length of the server's list. If it isn't known, the list may have been cut. */
+  limit?: number;
+  historyFailed: string;
+  onStored?: (order: Order, known: Order | undefined) => void;
+  onPinFailed?: (order: Order) => void;
+}
+
+/** Updates a studio's library with what the server says about its orders. */
+export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio<Order>) {
+  const { scope, service, library, isStillHere, isOpen, idOf } = studio;
+  const inOneFlight = createSingleFlight();
+  let isLibraryShown = false;
+
+  const storedOrders = async () => studio.ordersAmong(await library.reload());
+  const keyOf = ({ idempotencyKey, orderId }: Order) => text(idempotencyKey ?? orderId);
+  const isUnderWay = (order: Order) => ordersUnderWay(scope, service).includes(keyOf(order));
+
+  /** Stores the orders, the newest first, and brings their results to the phone. */
+  async function storeAll(described: readonly Described<Order>[], isWanted = false): Promise<Order[]> {
+    const read = described.map((one) => ({ ...studio.read(one, isWanted), known: one.known }));
+    for (const { order, known } of read) {
+      // Money has moved even if the order can't be stored.
+      if (known && hasMovedMoney(known, order)) notifyMovedMoney(studio.path, text(order.orderId));
+    }
+    await library.rememberMany(read.flatMap(({ order, results = [] }) => [order, ...results]));
+    for (const { order, results = [], known } of read) {
+      studio.onStored?.(order, known);
+      // The server has given the order another id. The entry with the old one would stay open forever.
+      if (known?.id && known.id !== order.id) await library.remove(known.id);
+      for (const result of [order, ...results]) {
+        if (result.url) library.pinInTurn(result).catch(() => studio.onPinFailed?.(order));
+      }
+    }
+    return read.map(({ order }) => order);
+  }
+
+  const hasMovedMoney = (known: Order, order: Order) =>
+    !known.checkedAt || known.wasNeverPlaced === true || isOpen(known) !== isOpen(order);
+
+  async function store(said: Values, known: Order, isWanted?: boolean): Promise<Order> {
+    const [order = known] = await storeAll([{ said, known }], isWanted);
+    return order;
+  }
+
+  /** Closes the open orders whose state the agent sees in the library. The app no longer asks about them. */
+  async function closeSeen(): Promise<void> {
+    if (!isLibraryShown) return;
+    const open = await readOpenOrders(scope, service).catch(() => []);
+    const orders = open.length > 0 ? await storedOrders() : [];
+    for (const { id } of open) {
+      if (!isLibraryShown || !isStillHere()) return;
+      const order = orders.find((stored) => keyOf(stored) === id);
+      if (order && (order.checkedAt || !isOpen(order))) await close(order);
+    }
+  }
+
+  /** The agent sees the order's outcome, so the app no longer asks about it. */
+  async function close(order: Order): Promise<void> {
+    if (isStillHere() && !canStillArrive(order)) await closeShownOrder(scope, keyOf(order));
+  }
+
+  /** Asks the server once, and stores what it says. `order` is null if that is nothing about the order. */
+  async function check(shown: Order): Promise<{ reply: ReplyEnvelope; order: Order | null }> {
+    // A reply that came after the studio was left has changed the library, but not the screen.
+    const known = (await storedOrders()).find(({ id }) => id === shown.id) ?? shown;
+    const reply = await studio.checkOrder(known);
+    if (describesOrder(reply)) return { reply, order: await store(reply, known) };
+    if (!(await wasNeverPlaced(known, reply))) return { reply, order: null };
+    const order = { ...known, ...studio.failed, wasNeverPlaced: true };
+    await library.rememberMany([order]);
+    return { reply, order };
+  }
+
+  async function wasNeverPlaced(order: Order, refusal: ReplyEnvelope): Promise<boolean> {
+    // The server has described the order in an earlier reply, so it was placed.
+    if (order.checkedAt || leavesOutcomeOpen(refusal)) return false;
+    if (order.isRefused) return true;
+    const reply = await studio.loadHistory();
+    const orders = studio.ordersIn(reply);
+    if (isRefusal(reply) || !Array.isArray(orders) || isUnderWay(order)) return false;
+    const listed = orders.map(asRecord).map((entry) => ({ id: idOf(entry), createdAt: entry.createdAt }));
+    return provesNeverPlaced(order.id, { listed, limit: studio.limit }, await library.reload());
+  }
+
+  /** Checks the open orders. With `withOthers`, it also lists those of the account's other phones. */
+  async function bringUpToDate(withOthers: boolean, onChecked?: () => void): Promise<void> {
+    await closeSeen();
+    // On a new phone, the stored orders of other phones also show how far back the server's list goes.
+    if (withOthers || !(await storedOrders()).length) await listOthers();
+    await inOneFlight("open orders", async () => {
+      for (const order of (await storedOrders()).filter(isOpen)) {
+        if (!isStillHere()) return;
+        const checked = isUnderWay(order) ? null : await check(order).catch(() => null);
+        if (checked?.order) onChecked?.();
+      }
+    });
+    await closeSeen();
+  }
+
+  function listOthers(): Promise<void> {
+    studio.update({ listing: "loading" });
+    return inOneFlight("list", () =>
+      // Includes orders that the server didn't know, as their requests may have arrived since.
+      takeHistory((known) => !known || known.wasNeverPlaced === true).then(
+        () => studio.update({ listing: "" }),
+        () => studio.update({ listing: "failed" }),
+      ),
+    );
+  }
+
+  async function takeHistory(isTaken: (known?: Order) => boolean, isWanted?: boolean): Promise<void> {
+    const reply = await studio.loadHistory();
+    if (isRefusal(reply)) throw new Error(studio.historyFailed);
+    const listed = newestFirst(asList(studio.ordersIn(reply)).map(asRecord)).filter(idOf);
+    const stored = await storedOrders();
+    const described = listed
+      .map((said) => ({ said, known: stored.find(({ id }) => id === idOf(said)) }))
+      .filter(({ known }) => isTaken(known));
+    if (described.length > 0 && library.isCurrent()) await storeAll(described, isWanted);
+  }
+
+  return {
+    store,
+    check,
+    close,
+    bringUpToDate,
+    /** The agent has asked for the whole list. */
+    async restoreHistory(): Promise<void> {
+      await takeHistory(() => true, true);
+      await closeSeen();
+    },
+    setLibraryShown(isShown: boolean): void {
+      isLibraryShown = isShown;
+      void closeSeen();
+    },
+  };
+}

@@ -1,0 +1,34 @@
+import { waitAtMost } from "../lib/waitAtMost";
+import { findOperationByReference, type OperationRecord } from "../services/operations/ledger";
+import { pickOperationReference } from "../services/operations/references";
+import type { ReplyEnvelope } from "../services/replies";
+import type { AccountScope } from "../services/session/accountScope";
+import { LOG_WAIT_MS } from "./newestInLog";
+
+const REFUNDED = "لم تُنفَّذ العملية، وأُعيد المبلغ إلى رصيدك.";
+
+/** How the operation with this reference has ended, as the log says; null if it hasn't, or if the log doesn't say. */
+export async function findResult(
+  scope: AccountScope,
+  reference: string,
+): Promise<OperationRecord["status"] | null> {
+  if (!reference) return null;
+  const entry = await waitAtMost(LOG_WAIT_MS, findOperationByReference(scope, reference));
+  return entry && !["pending", "review"].includes(entry.status) ? entry.status : null;
+}
+
+/**
+ * The reply to an accepted order as it would be now, after its operation has ended; null if it hasn't. What the first reply
+ * says about the order itself stays, such as its reference and its price.
+ */
+export async function replyFromLog(
+  scope: AccountScope,
+  accepted: ReplyEnvelope,
+): Promise<ReplyEnvelope | null> {
+  const status = await findResult(scope, pickOperationReference(accepted));
+  if (!status) return null;
+  const { pending, settlementPending, uncertain, undecided, operationState, state, ...facts } = accepted;
+  const isDone = status === "success";
+  const texts = { RD: undefined, message: undefined, error: status === "refunded" ? REFUNDED : undefined };
+  return { ...facts, ...texts, status, success: isDone, RC: isDone ? 1 : 0 };
+}
