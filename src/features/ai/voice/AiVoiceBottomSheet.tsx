@@ -29,7 +29,7 @@ interface AiVoiceBottomSheetProps {
 export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBottomSheetProps) {
   const { colors } = useSVTheme();
   const studio = useAiVoiceStudio({ visible, onGenerated });
-  const { loading, fetched, results, file } = studio;
+  const { loading, isUnderWay, fetched, results, file } = studio;
   const scrollRef = useRef<ScrollView>(null);
   const orderHeight = useRef(0);
 
@@ -42,9 +42,10 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
   }
 
   const freshId = studio.fresh?.id;
+  const isFreshShown = freshId !== undefined && file?.id === freshId;
   useEffect(() => {
-    if (freshId) showCard();
-  }, [freshId]);
+    if (isFreshShown) showCard();
+  }, [isFreshShown, freshId]);
   const outcome = studio.notice || freshId;
 
   return (
@@ -98,7 +99,7 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
             mustHaveSeen={outcome}
             onPress={() => void studio.generate()}
           />
-          {loading && (
+          {(loading || isUnderWay) && (
             <SVAiProgress
               title="جاري تجهيز الإعلان الصوتي"
               detail={fetched ? formatMediaTransferProgress({ progress: fetched }) : undefined}

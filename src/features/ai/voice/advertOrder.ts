@@ -52,6 +52,7 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
+  onSending?: () => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
@@ -102,7 +103,7 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
 export async function payForAdvert(
   words: AdvertWords,
   price: number,
-  { scope, library, isStillHere, show, onProgress }: Buyer,
+  { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
     if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
@@ -153,9 +154,10 @@ export async function payForAdvert(
       await library.rememberOrder(entryOf(order));
     },
     undoPrepare: ({ id }) => library.remove(id),
-    send: async ({ id, request }) => ({
-      ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
-    }),
+    async send({ id, request }) {
+      onSending?.();
+      return { ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)) };
+    },
     // Only a repeated order brings the audio.
     check: async () => null,
     // No list shows an accepted advert, and only the same order brings its audio. So every next order must ask about it.

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
+import { useOrdersUnderWay } from "../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
 import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
-import type { AiVoiceAdRecord } from "./advertOrder";
+import { ADVERT_SERVICE, type AiVoiceAdRecord } from "./advertOrder";
 import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 import { countVoiceChars, isScriptValid } from "./voiceRules";
 
@@ -21,6 +22,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   const { scope } = library;
   const [state, actions] = useOwnedStore(scope, () => createVoiceAdverts({ scope, library, onGenerated }));
   const { script, fresh, selectedId } = state;
+  const isUnderWay = useOrdersUnderWay(scope, ADVERT_SERVICE).length > 0;
   const playback = useAiAudioPlayback();
   const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
 
@@ -39,6 +41,8 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   return {
     ...actions,
     loading: state.loading,
+    /** An advert is being made, maybe that of an earlier customer. */
+    isUnderWay,
     fetched: state.fetched,
     voiceCode: state.voiceCode,
     notice: shownNotice(state),

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
+import { speedUpTimers } from "../../../lib/testing/clock";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -175,6 +176,34 @@ test("an advert that arrived just before Android ended the app counts as seen on
   const reopened = openStudio();
   reopened.setSheetOpen(true);
   await reopened.order("زبون آخر", "إنشاء");
+  expect(await paid()).toBe(2 * PRICE);
+});
+
+test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
+  const studio = openStudio();
+  const { generateAiVoiceAd } = API;
+  let reply = () => {};
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
+    await new Promise<void>((resolve) => (reply = resolve));
+    return generateAiVoiceAd(advert);
+  });
+  studio.setText("عروض الزبون الأول");
+  const first = studio.generate();
+  const confirm = await screen.findByText("إنشاء");
+  const timers = speedUpTimers(100);
+  fireEvent.click(confirm);
+  while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
+  timers.mockRestore();
+  expect(studio.snapshot()).toMatchObject({ isAccepted: true, notice: expect.stringMatching(/إعلان آخر/) });
+
+  await studio.order("زبون آخر", "إنشاء", "عملية جديدة");
+  const { selectedId, fresh } = studio.snapshot();
+  expect(fresh).toMatchObject({ id: selectedId, words: { text: "زبون آخر" } });
+  reply();
+  await first;
+  expect(studio.snapshot()).toMatchObject({ selectedId: null, isAccepted: true });
+  expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
+  expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
   expect(await paid()).toBe(2 * PRICE);
 });
 

@@ -43,6 +43,11 @@ interface VoiceAdvertsOwner {
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
+/** The next customer doesn't wait longer for a reply that may come minutes later, or never. */
+const PATIENCE_MS = 20_000;
+const STILL_RUNNING = "الإعلان ما زال قيد التجهيز، وسيظهر هنا عندما يكتمل. يمكنك الآن طلب إعلان آخر.";
+const READY_MEANWHILE = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
+
 /** The spoken adverts of one account: priced, confirmed, paid once, and kept on the phone. */
 export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdvertsOwner) {
   const store = createOwnedStore<VoiceAdvertsState>({
@@ -69,6 +74,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isNewest = priceRequests.start();
     const isWanted = () => isStillHere() && isNewest();
     const words = { text: script.trim(), voiceCode };
+    const isInForm = () => isNewest() && snapshot().script.trim() === words.text;
     update({ loading: true, fetched: 0, notice: "", noticeScript: words.text, isAccepted: false });
     try {
       isPricing = true;
@@ -78,13 +84,16 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
       // The advert that is shown belongs to an earlier customer.
       update({ selectedId: null });
+      const release = () => isWanted() && update({ loading: false, notice: STILL_RUNNING, isAccepted: true });
+      let timer: ReturnType<typeof setTimeout> | undefined;
       await payForAdvert(words, price, {
         scope,
         library,
         isStillHere,
-        show: showOutcome(isStillHere),
-        onProgress: (fetched) => isStillHere() && update({ fetched }),
-      });
+        show: showOutcome(isStillHere, isInForm),
+        onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
+        onProgress: (fetched) => isWanted() && update({ fetched }),
+      }).finally(() => clearTimeout(timer));
     } catch (error) {
       if (isWanted()) update({ notice: publicMediaError(error, UNCONFIRMED) });
     } finally {
@@ -104,16 +113,19 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   }
 
   /** The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. */
-  const showOutcome = (isStillHere: () => boolean) => (outcome: AdvertOutcome) => {
+  const showOutcome = (isStillHere: () => boolean, isInForm: () => boolean) => (outcome: AdvertOutcome) => {
     if (!isStillHere()) return false;
-    const { script, notice, isAccepted = false, advert, close } = outcome;
+    const { script, advert, close } = outcome;
+    // The form belongs to the next customer by now, and this advert must not look like his.
+    const isLate = advert !== undefined && !isInForm();
+    const notice = outcome.notice || (isLate ? READY_MEANWHILE : "");
     update({
       notice: notice && publicMediaError(notice, UNCONFIRMED),
       noticeScript: script,
-      isAccepted,
+      isAccepted: outcome.isAccepted ?? isLate,
       // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the
       // notice.
-      selectedId: advert?.id ?? null,
+      selectedId: isLate ? null : (advert?.id ?? null),
     });
     if (advert) {
       update({ fresh: advert });

@@ -16,6 +16,8 @@ test.each<[TelecomOrderReply, string]>([
   [{ success: true, settlementPending: true }, "pending"],
   [{ success: false, undecided: true, status: "processing", orderId: 7 }, "pending"],
   [{ RC: "1" }, "done"],
+  [{ RC: 1, success: true, status: "accepted" }, "done"],
+  [{ RC: 1, success: true, uncertain: true }, "pending"],
   [{ success: false, RC: 5, RD: "عزيزي العميل،تم التسديد بنجاح" }, "done"],
   [{ success: false, undecided: true, operationRef: "5000000001", message: "العملية ناجحة" }, "done"],
   [{ success: false, RC: 5, RD: "لم يتم التسديد" }, "refused"],

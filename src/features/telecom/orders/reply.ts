@@ -71,8 +71,9 @@ export function telecomOrderState(
   const state = orderState(reply);
   const isRefusal = isDuplicateWarning(reply) || getPackageAlternativeFromResponse(reply, null, "") !== null;
   if (state === "open" && isRefusal) return "refused";
-  const mayBeWorded = state !== "pending" || reply.undecided === true;
-  const isDecided = mayBeWorded && !leavesOutcomeOpen(reply) && reply.refunded !== true;
+  // Other services call an order "accepted" before it is carried out. Here, that comes with a success.
+  const isPending = state === "pending" && (isPendingResponse(reply) || reply.uncertain === true);
+  const isDecided = !isPending && !leavesOutcomeOpen(reply) && reply.refunded !== true;
   return isDecided && isSuccess(reply) ? "done" : state;
 }
 

@@ -44,7 +44,7 @@ export function stateOfRow({ order, images, isRunning }: LibraryRow): string {
   if (isRunning) return "";
   if (order?.pending) return "لم تتأكد النتيجة";
   if (order?.wasNeverPlaced) return "لم يُنفذ · لم يُخصم شيء";
-  const unfinished = order?.status === "refunded" ? "لم تكتمل · أُعيد المبلغ" : "لم تكتمل";
+  const unfinished = order?.status?.toLowerCase() === "refunded" ? "لم تكتمل · أُعيد المبلغ" : "لم تكتمل";
   const priceText = order ? order.priceText : images.at(-1)?.priceText;
   return [images.length ? "جاهزة" : unfinished, priceText].filter(Boolean).join(" · ");
 }

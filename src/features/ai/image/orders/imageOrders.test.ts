@@ -11,7 +11,7 @@ import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
-import { libraryRows, titleOfRow } from "../library/libraryRows";
+import { libraryRows, stateOfRow, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { type AiImageInput, inputKeyOf } from "../request/imageRequest";
 import { isImageOrder, isImageResult } from "./imageRecords";
@@ -401,6 +401,16 @@ test("opening the library lists the pictures of another phone with their time", 
   expect(studio.orders()).toMatchObject([{ orderId: "img_elsewhere", pending: false, createdAt }]);
   const [row] = libraryRows(studio.orders(), studio.results(), []);
   expect(row && titleOfRow(row)).toMatch(/^صورة .*\d/);
+});
+
+test("a refunded picture says so, however the server writes it", async () => {
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  await breakCreate("reply", { success: true, orderId: "img_1", status: "REFUNDED", pending: false });
+  await studio.submit(order);
+  const [row] = libraryRows(studio.orders(), studio.results(), []);
+  expect(row && stateOfRow(row)).toMatch(/أُعيد المبلغ/);
 });
 
 test("if not all pictures can be uploaded, nothing is ordered", async () => {

@@ -92,6 +92,19 @@ test("a lost order is resumed unchanged, even if another product or spelling was
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
+test("the refusal of a resumed order is told as that order's, as its reason may be over", async () => {
+  const refusal = { success: false, error: "رصيدك لا يكفي لهذه العملية." };
+  const lost = { success: false, network_error: true };
+  jest.spyOn(API, "executeDigitalQuote").mockResolvedValueOnce(lost).mockResolvedValueOnce(refusal);
+  await askPrice("7001");
+  await flow.executeQuote();
+  flow.clearQuote();
+  await askPrice("7001");
+  const record = flow.executeQuote();
+  await answer("متابعة السابق");
+  expect((await record)?.resultMessage).toMatch(/^لم يُنفَّذ الطلب الذي انقطع الاتصال أثناءه:\nرصيدك لا يكفي/);
+});
+
 test("an account counts as the same with and without the optional phone number", () => {
   const fields = getChatInputFields({ numField: "email", fields: [{ source: "phone", required: false }] });
   const account = { email: "ali@example.com" };

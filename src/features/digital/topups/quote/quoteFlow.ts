@@ -55,6 +55,7 @@ const NO_QUOTE: QuoteState = {
   executing: false,
 };
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
+const EARLIER_REFUSED = "لم يُنفَّذ الطلب الذي انقطع الاتصال أثناءه:";
 
 /** Requests the price of an order and pays it once. */
 export function createQuoteFlow(scope: AccountScope) {
@@ -139,10 +140,13 @@ export function createQuoteFlow(scope: AccountScope) {
       update({ quote: digitalExecutionResult(quote, { success: false, error: outcome.reason }) });
       return true;
     }
-    const { reply, order, isResumed } = outcome;
+    const { kind, reply, order, isResumed } = outcome;
     const { price: finalAmountYER, ...topup } = order.request;
-    update({ quote: digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply), topup });
-    if (outcome.kind === "done" && isResumed) showResumedOrder();
+    const result = digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply);
+    // The server repeats its refusal, whose reason may be over, such as a low balance.
+    if (kind === "refused" && isResumed) result.resultMessage = `${EARLIER_REFUSED}\n${result.resultMessage}`;
+    update({ quote: result, topup });
+    if (kind === "done" && isResumed) showResumedOrder();
     return true;
   }
 
