@@ -1,5 +1,5 @@
-// Where the app is used: in UTC a test would not notice that local time and UTC were mixed up.
-process.env.TZ = "Asia/Aden";
+// Phones without network time often have this zone. The app must show Yemen's days and times there, too.
+process.env.TZ = "Asia/Shanghai";
 
 /** @type {import("jest").Config} */
 module.exports = {

@@ -45,10 +45,11 @@ function statusOnRoute({ row, operatorStatus }: Operation, route: "south" | "nor
   return operatorStatus[route] ?? (!row.route || row.route === route ? row.status : "failed");
 }
 
-/** The phone sends days of its own time zone. In the sandbox, that is also this machine's. */
+const YEMEN_AHEAD_OF_UTC_MS = 3 * 60 * 60 * 1000;
+
+/** The days are Yemen's, wherever the server is. */
 function isBetween({ at }: Operation, from: string, to: string): boolean {
-  const time = new Date(at);
-  const day = new Date(at - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 10);
+  const day = new Date(at + YEMEN_AHEAD_OF_UTC_MS).toISOString().slice(0, 10);
   return from <= day && day <= to;
 }
 

@@ -3,14 +3,27 @@ import { text } from "./text";
 
 export const twoDigits = (value: number) => String(value).padStart(2, "0");
 
-/** The local calendar day as YYYY-MM-DD. */
-export function localDay(date: Date): string {
-  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+/** A time as a date or in epoch ms. */
+export type Moment = Date | number;
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+/** Yemen has no daylight saving time. */
+const YEMEN_AHEAD_OF_UTC_MS = 3 * 60 * 60 * 1000;
+
+/**
+ * A date whose UTC fields show Yemen's day and clock. Don't use the phone's own time zone: phones without network time
+ * often have another country's, and then their days differ from the server's.
+ */
+export const inYemen = (time: Moment): Date => new Date(Number(time) + YEMEN_AHEAD_OF_UTC_MS);
+
+/** Yemen's calendar day as YYYY-MM-DD. */
+export function yemenDay(time: Moment): string {
+  return inYemen(time).toISOString().slice(0, 10);
 }
 
-/** Local midnight, the given number of calendar days before the date. */
-export function daysBefore(date: Date, days: number): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
+/** Midnight in Yemen, the given number of calendar days before the time. */
+export function daysBefore(time: Moment, days: number): Date {
+  return new Date(Date.parse(yemenDay(time)) - YEMEN_AHEAD_OF_UTC_MS - days * DAY_MS);
 }
 
 /** True if `at` is less than `lifetimeMs` ago. A time in the future, from a clock that was ahead, doesn't count. */
@@ -33,13 +46,13 @@ export function serverTime(value: unknown): number {
   return Date.parse(day ? `${day}T${time}${hours}:${minutes}` : written) || 0;
 }
 
-/** A time in the phone's time zone. The short form leaves out the year. */
+/** A time by Yemen's clock. The short form leaves out the year. */
 export function formatDateTime(value?: unknown, short = false): string {
-  const time = new Date(serverTime(value) || NaN);
+  const time = inYemen(serverTime(value) || NaN);
   if (Number.isNaN(time.getTime())) return "---";
-  const day = `${twoDigits(time.getDate())}/${twoDigits(time.getMonth() + 1)}`;
-  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-  return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
+  const day = `${twoDigits(time.getUTCDate())}/${twoDigits(time.getUTCMonth() + 1)}`;
+  const clock = `${twoDigits(time.getUTCHours())}:${twoDigits(time.getUTCMinutes())}`;
+  return short ? `${day}, ${clock}` : `${day}/${time.getUTCFullYear()}, ${clock}`;
 }
 
 /** Like `formatDateTime`, but a value that isn't a time is returned as it was sent. */

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
-import { twoDigits } from "../../lib/dates";
+import { formatDateTime } from "../../lib/dates";
 import { plain } from "../../lib/testing/plain";
 import { storage } from "../../platform/storage";
 import { API } from "../../services/api";
@@ -93,8 +93,7 @@ test("a send whose reply was lost is open, and is resumed with its first id and 
   expect(isWorkUnderWay()).toBe(true);
   await press("متابعة");
   await screen.findByText(/قيد التنفيذ/);
-  const now = new Date();
-  const today = `${twoDigits(now.getDate())}/${twoDigits(now.getMonth() + 1)}`;
+  const today = formatDateTime(Date.now(), true).slice(0, 5);
   expect(plain(screen.getByText(/TQn9Y2…KcbLSE/).textContent)).toContain(today);
   expect(isWorkUnderWay()).toBe(false);
   wallet.unmount();

@@ -13,8 +13,8 @@ it.each([
   expect(formatMoney(value)).toBe(written);
 });
 
-it("writes a time in local time, with the hour after midnight as 00", () => {
-  const moment = new Date(2025, 2, 4, 0, 5);
+it("writes a time by Yemen's clock, with the hour after midnight as 00", () => {
+  const moment = new Date("2025-03-04T00:05+03:00");
   expect(formatDateTime(moment.getTime())).toBe("04/03/2025, 00:05");
   expect(formatDateTime(moment.toISOString(), true)).toBe("04/03, 00:05");
   const serverText = moment.toISOString().slice(0, 19).replace("T", " ");

@@ -1,4 +1,4 @@
-import { formatDateTime, localDay } from "../../lib/dates";
+import { formatDateTime, yemenDay } from "../../lib/dates";
 import { unitOf, withUnit } from "../../lib/money";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
@@ -11,7 +11,7 @@ export function formatMoney(value?: unknown): string {
   return formatNumber(text(value).replaceAll(",", ""), 3);
 }
 
-export const toDateOnly = localDay;
+export const toDateOnly = yemenDay;
 
 interface Amounts {
   kind?: unknown;

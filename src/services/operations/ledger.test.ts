@@ -1,5 +1,5 @@
 import { waitFor } from "@testing-library/react";
-import { localDay } from "../../lib/dates";
+import { yemenDay } from "../../lib/dates";
 import { storage } from "../../platform/storage";
 import { API } from "../api";
 import { noteServerDate } from "../serverClock";
@@ -159,7 +159,7 @@ it("asks for operations up to the server's date if the phone's date is behind, f
   book(1);
   financeReport.mockImplementation(async (query) => {
     daysBehind(2);
-    return query.to > localDay(new Date()) ? answerReport(query) : { success: true, items: [] };
+    return query.to > yemenDay(new Date()) ? answerReport(query) : { success: true, items: [] };
   });
   const user = newUser();
   await ensureOperationsForUser(user);

@@ -1,9 +1,9 @@
-import { daysBefore, localDay } from "../../lib/dates";
+import { daysBefore, yemenDay } from "../../lib/dates";
 import { readNumber, toNumber } from "../../lib/numbers";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
-import { correctedNow } from "../serverClock";
+import { serverNow } from "../serverClock";
 import { dedupe, newestFirst, sharesOperation } from "./list";
 import { operationIdentity, type OperationRecord, type OperationStatus } from "./record";
 
@@ -29,10 +29,10 @@ export async function fetchLedgerPage(
   limit = PAGE_SIZE,
   filter: ReportFilter = {},
 ): Promise<LedgerPage> {
-  const today = correctedNow();
-  const to = localDay(today);
+  const today = serverNow();
+  const to = yemenDay(today);
   const reply = await API.financeReport({
-    from: localDay(daysBefore(today, WINDOW_DAYS)),
+    from: yemenDay(daysBefore(today, WINDOW_DAYS)),
     to,
     limit,
     offset,
@@ -40,7 +40,7 @@ export async function fetchLedgerPage(
   });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
   // The first reply may show that the phone's date is behind. Then the newest operations are missing.
-  if (localDay(correctedNow()) > to) return fetchLedgerPage(offset, limit, filter);
+  if (yemenDay(serverNow()) > to) return fetchLedgerPage(offset, limit, filter);
 
   const items = dedupe(reply.items);
   const end = offset + asList(reply.items).length;
@@ -89,10 +89,10 @@ export async function findEnded(pending: readonly OperationRecord[]): Promise<Op
   return pending.filter((operation) => !sharesOperation([operation], items));
 }
 
-/** The local day under which the report lists the operation. */
+/** The day under which the report lists the operation. */
 export function operationDay({ timestamp }: OperationRecord): string {
   const moment = new Date(toNumber(timestamp) || NaN);
-  return localDay(Number.isNaN(moment.getTime()) ? correctedNow() : moment);
+  return yemenDay(Number.isNaN(moment.getTime()) ? serverNow() : moment);
 }
 
 /** The operation as the report of its day lists it now; undefined if it is no longer listed. */

@@ -8,6 +8,7 @@ import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { asRecord } from "../../../lib/values";
 import { untilForeground } from "../../../platform/appState";
 import { dismissKeyboard } from "../../../platform/keyboard";
+import { correctedNow } from "../../../services/serverClock";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
 import { useServiceChoice } from "../currencies/useServiceChoice";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
@@ -59,7 +60,7 @@ export function useDeposit(flow: CryptoFlowNavigator) {
       // After leaving the screen, the user finds the deposit and its page in the operations list.
       if (!isStillHere()) return;
       await openCheckout(checkoutUrl);
-      setOpenedAt((first) => first ?? Date.now());
+      setOpenedAt((first) => first ?? correctedNow().getTime());
     } catch (error) {
       if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) forgetRequest();
       return list.setError(cryptoErrorMessage(error, "تعذر فتح صفحة الدفع. حاول لاحقًا."));

@@ -44,11 +44,11 @@ test.each([
   expect(mergeNotificationLists([{ id: 1, public_reference }], [], [])[0]?.publicReference).toBe(shown);
 });
 
-test("times are written in the phone's own day", () => {
-  const evening = new Date(2026, 0, 10, 20);
+test("times are written by Yemen's day and clock", () => {
+  const evening = new Date("2026-01-10T20:00+03:00");
   const shownDate = (value: unknown) => plain(formatDate(value, evening));
-  expect(shownDate(new Date(2026, 0, 10, 15, 5).toISOString())).toBe("اليوم 03:05 PM");
-  expect(shownDate(new Date(2026, 0, 9, 0, 5).toISOString())).toBe("09/01/2026 12:05 AM");
+  expect(shownDate("2026-01-10T15:05+03:00")).toBe("اليوم 03:05 PM");
+  expect(shownDate("2026-01-08T21:05:00Z")).toBe("09/01/2026 12:05 AM");
   expect(["", "غدًا"].map(shownDate)).toEqual(["", "غدًا"]);
 });
 

@@ -1,19 +1,20 @@
-import { localDay, serverTime, twoDigits } from "../../../lib/dates";
+import { inYemen, serverTime, twoDigits, yemenDay, type Moment } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
+import { serverNow } from "../../../services/serverClock";
 
 const MINUTE_MS = 60_000;
 
 /** The time of a notification, for Arabic text. A value that isn't a time is returned as it was sent. */
-export function formatDate(value: unknown, now = new Date()): string {
+export function formatDate(value: unknown, now: Moment = serverNow()): string {
   const time = serverTime(value);
   if (!time) return text(value);
-  const date = new Date(time);
-  const hour = date.getHours();
-  const clock = `${twoDigits(hour % 12 || 12)}:${twoDigits(date.getMinutes())} ${hour < 12 ? "AM" : "PM"}`;
-  if (localDay(date) === localDay(now)) return `اليوم ${bidiLtr(clock)}`;
+  const date = inYemen(time);
+  const hour = date.getUTCHours();
+  const clock = `${twoDigits(hour % 12 || 12)}:${twoDigits(date.getUTCMinutes())} ${hour < 12 ? "AM" : "PM"}`;
+  if (yemenDay(time) === yemenDay(now)) return `اليوم ${bidiLtr(clock)}`;
   return bidiLtr(
-    `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()} ${clock}`,
+    `${twoDigits(date.getUTCDate())}/${twoDigits(date.getUTCMonth() + 1)}/${date.getUTCFullYear()} ${clock}`,
   );
 }
 

@@ -1,8 +1,10 @@
 import { normalizeServerOperation } from "../../../services/operations/ledger";
-import { filterOperations, INITIAL_FILTERS, type OperationFilters } from "./operationFilters";
+import { noteServerDate } from "../../../services/serverClock";
+import { filterOperations, INITIAL_FILTERS, rangeStart, type OperationFilters } from "./operationFilters";
 
-const today = new Date(2025, 2, 10, 15);
-const at = (day: number, hour = 0, minute = 0) => new Date(2025, 2, day, hour, minute).getTime();
+const today = new Date("2025-03-10T15:00+03:00");
+/** By Yemen's clock. */
+const at = (day: number, hour = 0, minute = 0) => Date.UTC(2025, 2, day, hour - 3, minute);
 
 const operations = [
   { uid: "now", ts: at(10, 14), category: "virtual_number", status: "review", target: "NETFLIX" },
@@ -27,4 +29,11 @@ it.each<[Partial<OperationFilters>, string[]]>([
 ])("finds the operations that match %j", (change, uids) => {
   const found = filterOperations(operations, { ...INITIAL_FILTERS, ...change }, today);
   expect(found.map(({ uid }) => uid)).toEqual(uids);
+});
+
+it("shows the evening's operations if the phone's clock is already past midnight", () => {
+  jest.useFakeTimers({ now: at(11, 0, 10) });
+  noteServerDate(new Date(at(10, 23, 40)).toUTCString());
+  expect(rangeStart("today")).toBe(at(10));
+  jest.useRealTimers();
 });

@@ -1,8 +1,8 @@
-import { daysBefore } from "../../../lib/dates";
+import { daysBefore, type Moment } from "../../../lib/dates";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { searchForm } from "../../../lib/searchForm";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { correctedNow } from "../../../services/serverClock";
+import { serverNow } from "../../../services/serverClock";
 import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "../filters";
 
 /** 0 days means no limit. */
@@ -22,7 +22,7 @@ export const EVERY_OPERATION = { range: "all", status: "all", category: "all" };
 export const INITIAL_FILTERS: OperationFilters = { ...EVERY_OPERATION, range: "today", search: "" };
 
 /** Epoch ms at which the period begins. */
-export function rangeStart(range: string, today = correctedNow()): number {
+export function rangeStart(range: string, today: Moment = serverNow()): number {
   const days = OPERATION_RANGE_FILTERS.find(({ key }) => key === range)?.days ?? 0;
   return days ? daysBefore(today, days - 1).getTime() : -Infinity;
 }
@@ -31,7 +31,7 @@ export function rangeStart(range: string, today = correctedNow()): number {
 export function filterOperations(
   operations: readonly OperationRecord[],
   { range, status, category, search }: OperationFilters,
-  today = correctedNow(),
+  today: Moment = serverNow(),
 ): OperationRecord[] {
   const earliest = rangeStart(range, today);
   const query = searchForm(search);

@@ -3,9 +3,13 @@ import { plain } from "../../../lib/testing/plain";
 import { normalizeServerOperation } from "../../../services/operations/ledger";
 import { buildReceiptHtml, buildReceiptText } from "./receipt";
 
-const moment = new Date(2025, 2, 4, 21, 5);
-const ts = moment.toISOString().slice(0, 19).replace("T", " ");
-const row = { ts, category: "telecom", target: "771234567", title: "باقة <4G>", amount_yer: 1500 };
+const row = {
+  ts: "2025-03-04 18:05:00",
+  category: "telecom",
+  target: "771234567",
+  title: "باقة <4G>",
+  amount_yer: 1500,
+};
 
 it("writes the customer's receipt as text", () => {
   expect(plain(buildReceiptText(normalizeServerOperation({ ...row, status: "canceled" }), null))).toBe(

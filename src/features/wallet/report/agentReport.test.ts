@@ -1,8 +1,13 @@
 import { plain } from "../../../lib/testing/plain";
 import { buildReportHtml } from "./agentReport";
 
-const ts = new Date(2025, 2, 4, 21, 5).toISOString().slice(0, 19).replace("T", " ");
-const row = { ts, category: "telecom", target: "771234567", title: "باقة <4G>", amount_yer: 1500 };
+const row = {
+  ts: "2025-03-04 18:05:00",
+  category: "telecom",
+  target: "771234567",
+  title: "باقة <4G>",
+  amount_yer: 1500,
+};
 
 it("prints the report's rows with the same clock time as the log", () => {
   const html = buildReportHtml({

@@ -2,11 +2,11 @@ import { API } from "../../../services/api";
 import { buildReportQuery, initialReportChoices, type FinanceReportQuery } from "./financeReport";
 import { fetchWholeReport } from "./reportCalls";
 
-const today = new Date(2025, 2, 10, 0, 30);
+const today = new Date("2025-03-10T00:30+03:00");
 const choices = initialReportChoices(today);
 
 describe("the report's query", () => {
-  it("asks for local calendar days and names only the filters that are set", () => {
+  it("asks for Yemen's calendar days and names only the filters that are set", () => {
     expect(buildReportQuery(choices, 80, today)).toEqual({
       from: "2025-02-09",
       to: "2025-03-10",

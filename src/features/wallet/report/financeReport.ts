@@ -1,4 +1,4 @@
-import { daysBefore } from "../../../lib/dates";
+import { daysBefore, type Moment } from "../../../lib/dates";
 import { searchForm } from "../../../lib/searchForm";
 import { text, toLatinDigits } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
@@ -6,7 +6,7 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import { toDateOnly } from "../formats";
 import { RECENT_PERIODS } from "../filters";
 
-/** The body of the report's server call. Days are local calendar days as YYYY-MM-DD. */
+/** The body of the report's server call. Days are Yemen's calendar days as YYYY-MM-DD. */
 export interface FinanceReportQuery {
   from: string;
   to: string;
@@ -40,7 +40,7 @@ export interface ReportChoices {
 
 export const REPORT_PERIOD_FILTERS = [...RECENT_PERIODS, { key: "custom", label: "فترة مخصصة", days: 0 }];
 
-export function initialReportChoices(today: Date): ReportChoices {
+export function initialReportChoices(today: Moment): ReportChoices {
   return {
     period: "30days",
     customFrom: toDateOnly(daysBefore(today, 29)),
@@ -52,7 +52,7 @@ export function initialReportChoices(today: Date): ReportChoices {
   };
 }
 
-function readPeriod(choices: ReportChoices, today: Date): { from: string; to: string } | null {
+function readPeriod(choices: ReportChoices, today: Moment): { from: string; to: string } | null {
   if (choices.period !== "custom") {
     const days = REPORT_PERIOD_FILTERS.find(({ key }) => key === choices.period)?.days ?? 30;
     return { from: toDateOnly(daysBefore(today, days - 1)), to: toDateOnly(today) };
@@ -67,7 +67,7 @@ function readPeriod(choices: ReportChoices, today: Date): { from: string; to: st
 export function buildReportQuery(
   choices: ReportChoices,
   limit: number,
-  today: Date,
+  today: Moment,
 ): FinanceReportQuery | null {
   const period = readPeriod(choices, today);
   if (!period) return null;

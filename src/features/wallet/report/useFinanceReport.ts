@@ -2,10 +2,10 @@ import { useState } from "react";
 import { sharePdf } from "../../../files/sharePdf";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
-import { localDay } from "../../../lib/dates";
+import { yemenDay } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { correctedNow } from "../../../services/serverClock";
+import { serverNow } from "../../../services/serverClock";
 import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "../filters";
 import { buildReportHtml } from "./agentReport";
 import {
@@ -20,7 +20,7 @@ const SHOWN_PAGE_SIZE = 80;
 
 /** The report tab's choices and the last report shown, kept while the log is open. */
 export function useFinanceReport(userInfo: UserInfo | null) {
-  const [choices, setChoices] = useState(() => initialReportChoices(correctedNow()));
+  const [choices, setChoices] = useState(() => initialReportChoices(serverNow()));
   const [loading, loadAlone] = useOneAtATime();
   const [exporting, exportAlone] = useOneAtATime();
   const [message, setMessage] = useState("");
@@ -29,7 +29,7 @@ export function useFinanceReport(userInfo: UserInfo | null) {
   const captureCurrent = useOwnerCapture();
 
   const showReport = () => {
-    const query = buildReportQuery(choices, SHOWN_PAGE_SIZE, correctedNow());
+    const query = buildReportQuery(choices, SHOWN_PAGE_SIZE, serverNow());
     setMessage(query ? "" : "تحقق من الفترة المخصصة. استخدم الصيغة YYYY-MM-DD.");
     if (!query) return;
     const key = JSON.stringify(query);
@@ -50,7 +50,7 @@ export function useFinanceReport(userInfo: UserInfo | null) {
 
   /** Exports a report for the current choices, even if the one on the screen is older. */
   const exportReport = () => {
-    const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, correctedNow());
+    const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, serverNow());
     if (!query) return;
     const isCurrent = captureCurrent();
     void exportAlone(() => {
@@ -60,7 +60,7 @@ export function useFinanceReport(userInfo: UserInfo | null) {
           if (!isCurrent()) return undefined;
           const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
           return sharePdf(html, {
-            name: `تقرير العمليات ${localDay(correctedNow())}`,
+            name: `تقرير العمليات ${yemenDay(serverNow())}`,
             dialogTitle: "تقرير العمليات",
             landscape: true,
           });
