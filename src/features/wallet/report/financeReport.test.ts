@@ -55,6 +55,22 @@ describe("the whole report", () => {
     expect(asked).toEqual(offsets);
   });
 
+  it("has each operation once if another is made during the export", async () => {
+    const rows = Array.from({ length: 600 }, (_, index) => ({ uid: `op-${index}` }));
+    const before = [...rows];
+    jest.spyOn(API, "financeReport").mockImplementation(async (page) => {
+      const { offset, limit } = page as FinanceReportQuery;
+      const reply = {
+        success: true,
+        summary: { count: rows.length },
+        items: rows.slice(offset, offset + limit),
+      };
+      if (!offset) rows.unshift({ uid: "new" });
+      return reply;
+    });
+    expect((await fetchWholeReport(query)).items).toEqual(before);
+  });
+
   it("fails if a later page fails", async () => {
     jest
       .spyOn(API, "financeReport")
