@@ -38,7 +38,7 @@ export default function TransactionsScreen({ navigation }: ScreenProps) {
   const feed = useOperationsFeed(userInfo);
   const list = useOperationsList(feed);
   const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed);
-  const finance = useFinanceReport(userInfo);
+  const finance = useFinanceReport(userInfo, feed.items);
   const startRefresh = useLatestOnly();
   // An agent who checks a payment also needs what the shop's other phone has just paid.
   const askServer = useEffectEvent(() => void feed.refresh().catch(() => undefined));

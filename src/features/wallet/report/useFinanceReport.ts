@@ -5,6 +5,7 @@ import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { yemenDay } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
+import type { OperationRecord } from "../../../services/operations/ledger";
 import { serverNow } from "../../../services/serverClock";
 import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "../filters";
 import { buildReportHtml } from "./agentReport";
@@ -18,14 +19,19 @@ import { EXPORT_PAGE_SIZE, fetchReport, fetchWholeReport } from "./reportCalls";
 
 const SHOWN_PAGE_SIZE = 80;
 
-/** The report tab's choices and the last report shown, kept while the log is open. */
-export function useFinanceReport(userInfo: UserInfo | null) {
+/**
+ * The report tab's choices and the last report shown, kept while the log is open. `operations` are the log's: a report
+ * is asked for again once they have changed.
+ */
+export function useFinanceReport(userInfo: UserInfo | null, operations: readonly OperationRecord[]) {
   const [choices, setChoices] = useState(() => initialReportChoices(serverNow()));
   const [loading, loadAlone] = useOneAtATime();
   const [exporting, exportAlone] = useOneAtATime();
   const [message, setMessage] = useState("");
   const [report, setReport] = useState<FinanceReport | null>(null);
-  const [answered] = useState(() => new Map<string, FinanceReport>());
+  const [answered] = useState(
+    () => new Map<string, { fetched: FinanceReport; operations: readonly OperationRecord[] }>(),
+  );
   const captureCurrent = useOwnerCapture();
 
   const showReport = () => {
@@ -34,14 +40,14 @@ export function useFinanceReport(userInfo: UserInfo | null) {
     if (!query) return;
     const key = JSON.stringify(query);
     const known = answered.get(key);
-    if (known) {
-      setReport(known);
+    if (known?.operations === operations) {
+      setReport(known.fetched);
       return;
     }
     void loadAlone(() =>
       fetchReport(query)
         .then((fetched) => {
-          answered.set(key, fetched);
+          answered.set(key, { fetched, operations });
           setReport(fetched);
         })
         .catch((error: unknown) => setMessage(errorText(error, "تعذر تجهيز التقرير."))),
