@@ -53,7 +53,7 @@ async function turnOn(register: Register): Promise<void> {
   if (await waitAtMost(PUSH_SERVICE_ANSWER_MS, lacksPushService())) {
     showAlert(
       "تفعيل الإشعارات",
-      "هذه النسخة من التطبيق بلا خدمة الإشعارات. تجد نتائج العمليات في سجل العمليات.",
+      "الإشعارات غير متاحة في هذه النسخة. تجد نتائج عملياتك في سجل العمليات.",
     );
   } else {
     await register({ force: true, requestPermission: true });

@@ -21,7 +21,7 @@ export function NoOperations({ feed, list, onRefresh }: NoOperationsProps) {
       <SVEmptyState
         icon="cloud-offline-outline"
         title="لم يُحدَّث السجل بعد"
-        description="قد تكون العملية منفّذة ولا تظهر هنا. تحقق من الاتصال ثم حدّث السجل."
+        description="ربما نُفّذت العملية ولم تظهر هنا بعد. تحقق من الاتصال ثم حدّث السجل."
       >
         <SVButton title="إعادة المحاولة" loading={feed.refreshing} onPress={onRefresh} />
       </SVEmptyState>
