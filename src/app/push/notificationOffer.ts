@@ -51,10 +51,7 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
 
 async function turnOn(register: Register): Promise<void> {
   if (await waitAtMost(PUSH_SERVICE_ANSWER_MS, lacksPushService())) {
-    showAlert(
-      "تفعيل الإشعارات",
-      "الإشعارات غير متاحة في هذه النسخة. تجد نتائج عملياتك في سجل العمليات.",
-    );
+    showAlert("تفعيل الإشعارات", "الإشعارات غير متاحة في هذه النسخة. تجد نتائج عملياتك في سجل العمليات.");
   } else {
     await register({ force: true, requestPermission: true });
   }
