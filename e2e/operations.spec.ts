@@ -42,6 +42,24 @@ test("the search finds a number in any form, also in operations that aren't load
   await expect(page.getByText("لا توجد عمليات مطابقة")).toBeVisible();
 });
 
+test("yesterday's operation is found while the keyboard covers the list", async ({ page, account }) => {
+  const at = Date.now() - 24 * 60 * 60 * 1000;
+  await control(page, "operations", {
+    phone: account.phone,
+    count: 1,
+    operation: { target: "771112223", at },
+  });
+  await page.setViewportSize({ width: 360, height: 592 - 260 });
+  await openLog(page);
+  await page.getByPlaceholder("رقم، خدمة أو مرجع عملية").fill("771112223");
+  const everything = page.getByRole("button", { name: "البحث في كل العمليات" });
+  await expect(everything).toBeInViewport({ ratio: 1 });
+  await everything.click();
+  await expect(everything).toBeHidden();
+  await page.setViewportSize({ width: 360, height: 592 });
+  await expect(page.getByRole("button", { name: "771112223" })).toBeInViewport({ ratio: 1 });
+});
+
 test("the status of a pending operation is updated, and its receipt is shared", async ({ page, account }) => {
   const { refs } = await control<{ refs: string[] }>(page, "operations", {
     phone: account.phone,

@@ -1,7 +1,7 @@
 import { bidiLtr } from "../../../lib/display";
 import { SVButton, SVEmptyState } from "../../../ui";
 import { formatDateTime } from "../formats";
-import { EVERY_OPERATION } from "./operationFilters";
+import { SearchEverything } from "./SearchEverything";
 import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
 
@@ -28,8 +28,6 @@ export function NoOperations({ feed, list, onRefresh }: NoOperationsProps) {
     );
   }
   const { filters, changeFilters, searchedUntil } = list;
-  const { range, status, category } = filters;
-  const isNarrowed = [range, status, category].some((chosen) => chosen !== "all");
   return (
     <SVEmptyState
       icon="receipt-outline"
@@ -40,13 +38,7 @@ export function NoOperations({ feed, list, onRefresh }: NoOperationsProps) {
           : "لا توجد نتائج ضمن الفلاتر الحالية."
       }
     >
-      {isNarrowed ? (
-        <SVButton
-          variant="secondary"
-          title="البحث في كل العمليات"
-          onPress={() => changeFilters(EVERY_OPERATION)}
-        />
-      ) : null}
+      {filters.search ? null : <SearchEverything filters={filters} onChange={changeFilters} />}
     </SVEmptyState>
   );
 }

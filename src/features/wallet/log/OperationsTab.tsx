@@ -7,6 +7,7 @@ import { operationKey } from "./operationDisplay";
 import { OPERATION_RANGE_FILTERS, OPERATION_STATUS_FILTERS } from "./operationFilters";
 import { NoOperations } from "./NoOperations";
 import { OperationRow } from "./OperationRow";
+import { SearchEverything } from "./SearchEverything";
 import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
 
@@ -46,6 +47,7 @@ export function OperationsTab({ feed, list, onRefresh, onOpen, onReread, rereadK
             onChange={(search) => changeFilters({ search })}
             placeholder="رقم، خدمة أو مرجع عملية"
           />
+          {filters.search ? <SearchEverything filters={filters} onChange={changeFilters} /> : null}
           <FilterRow
             layout="page"
             caption="الفترة"

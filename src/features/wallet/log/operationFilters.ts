@@ -21,6 +21,10 @@ export const EVERY_OPERATION = { range: "all", status: "all", category: "all" };
 
 export const INITIAL_FILTERS: OperationFilters = { ...EVERY_OPERATION, range: "today", search: "" };
 
+/** Whether the chips leave any operation out. */
+export const isNarrowed = ({ range, status, category }: OperationFilters): boolean =>
+  [range, status, category].some((chosen) => chosen !== "all");
+
 /** Epoch ms at which the period begins. */
 export function rangeStart(range: string, today: Moment = serverNow()): number {
   const days = OPERATION_RANGE_FILTERS.find(({ key }) => key === range)?.days ?? 0;
