@@ -58,12 +58,15 @@ export function notificationRecords(scope: string) {
     /** Epoch ms of the last successful sync; 0 before the first, NaN if the stored value isn't a number. */
     getLastSyncTime: async () => Number((await storage.getItem(lastSyncKey)) ?? 0),
 
-    /** All or nothing: a last id without its notifications would hide them for good. */
-    saveSync: (items: () => readonly NotificationItem[], lastId: number, time: number) =>
+    /**
+     * All or nothing: a last id without its notifications would hide them for good. `time` is missing while more
+     * notifications are waiting, so that the next sync is due at once.
+     */
+    saveSync: (items: () => readonly NotificationItem[], lastId: number, time?: number) =>
       inTurn(() =>
         storage.multiSet([
           [cacheKey, JSON.stringify(items())],
-          [lastSyncKey, String(time)],
+          ...(time ? [[lastSyncKey, String(time)] as const] : []),
           ...(lastId > 0 ? [[lastIdKey, String(lastId)] as const] : []),
         ]),
       ),

@@ -32,7 +32,7 @@ function reopen(scope: string) {
 
 const push = (fields: object) => appEvents.emit(NOTIFICATION_RECEIVED, fields);
 
-test("the first sync loads one page, later ones up to three pages of newer entries", async () => {
+test("the first sync loads one page, later ones all newer entries", async () => {
   const { store, add, titles, unread } = await signIn();
   await add(52);
   await store.fetchServerNotifications();
@@ -42,12 +42,29 @@ test("the first sync loads one page, later ones up to three pages of newer entri
   await store.fetchServerNotifications();
   expect(request).toHaveBeenCalledTimes(1);
 
-  await add(41, "لاحق");
+  await add(70, "لاحق");
   await store.fetchServerNotifications(true);
-  expect(bodies().map(({ limit }) => limit)).toEqual([50, 20, 20, 20]);
-  expect(titles().filter((title) => title === "لاحق")).toHaveLength(41);
-  expect(unread()).toBe(91);
+  expect(bodies().map(({ limit }) => limit)).toEqual([50, 20, 20, 20, 20]);
+  expect(titles().filter((title) => title === "لاحق")).toHaveLength(70);
+  expect(unread()).toBe(100);
   expect(store.snapshot()).toMatchObject({ isSyncing: false, lastSync: "تم التحديث الآن" });
+});
+
+test("a sync that breaks off is due again at once, and continues with the next page", async () => {
+  const { store, scope, add, titles } = await signIn();
+  await add(1);
+  await store.fetchServerNotifications();
+  await add(30, "لاحق");
+  await storage.removeItem(`@sarvo_notifs_last_sync_${scope}`);
+  const answer = request.getMockImplementation()!;
+  request.mockImplementationOnce(answer).mockResolvedValueOnce({ success: false, network_error: true });
+  await store.fetchServerNotifications();
+  expect(titles()).toHaveLength(21);
+
+  request.mockClear();
+  await store.fetchServerNotifications();
+  expect(request).toHaveBeenCalledTimes(1);
+  expect(titles()).toHaveLength(31);
 });
 
 test("a push doesn't hide earlier notifications that came while the app was closed", async () => {

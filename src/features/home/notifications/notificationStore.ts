@@ -24,7 +24,6 @@ export const OPEN_LIST_SYNC_INTERVAL_MS = 15 * MINUTE_MS;
 
 const FIRST_PAGE_SIZE = 50;
 const LATER_PAGE_SIZE = 20;
-const MAX_PAGES = 3;
 
 export interface NotificationsState {
   /** Newest first. */
@@ -67,9 +66,9 @@ function createNotificationStore(scope: string, isSameOwner: () => boolean) {
     await records.saveItems(heldItems);
   }
 
-  async function updateLastSyncText(time?: number) {
+  async function updateLastSyncText() {
     try {
-      const synced = time ?? (await records.getLastSyncTime());
+      const synced = await records.getLastSyncTime();
       store.update({ lastSync: synced ? lastSyncText(synced) : "" });
     } catch {
       // The last text stays.
@@ -80,27 +79,28 @@ function createNotificationStore(scope: string, isSameOwner: () => boolean) {
     return !isFresh(await records.getLastSyncTime().catch(() => 0), interval);
   }
 
-  /** Loads the notifications since the last sync. Each page is merged into the list as it is by then. */
+  /**
+   * Loads the notifications since the last sync. Each page is merged into the list as it is by then, and stored: if a
+   * later page fails, the next sync continues there.
+   */
   async function sync() {
     await loadCachedNotifications();
     let lastId = await records.getLastNotificationId();
-    let hasSucceeded = false;
-    for (let page = 0; page < MAX_PAGES; page += 1) {
+    let hasMore = true;
+    while (hasMore) {
       const isFirstSync = lastId <= 0;
       const reply = await API.newNotifications(lastId, isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE);
       const { notifications } = reply;
-      if (!isSameOwner()) return;
-      if (Number(reply.RC) !== 1 || !Array.isArray(notifications)) break;
-      hasSucceeded = true;
+      if (!isSameOwner() || Number(reply.RC) !== 1 || !Array.isArray(notifications)) return;
       const readIds = await records.getReadIds();
       store.update({ items: mergeNotificationLists(notifications, heldItems(), readIds) });
-      lastId = Math.max(lastId, getHighestNotificationId(notifications));
-      if (isFirstSync || !reply.has_more || !notifications.length) break;
+      const highestId = getHighestNotificationId(notifications);
+      // Without a higher id, the next page would be the same again.
+      hasMore = !isFirstSync && Boolean(reply.has_more) && highestId > lastId;
+      lastId = Math.max(lastId, highestId);
+      await records.saveSync(heldItems, lastId, hasMore ? undefined : Date.now());
     }
-    if (!hasSucceeded) return;
-    const now = Date.now();
-    await records.saveSync(heldItems, lastId, now);
-    await updateLastSyncText(now);
+    await updateLastSyncText();
   }
 
   /** Syncs if the last sync is older than `interval`, or if `force` is set. Never rejects. */
