@@ -4,6 +4,7 @@ import { text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import type { KeyValueStore } from "../../../../platform/storageTypes";
+import { correctedNow } from "../../../../services/serverClock";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 
 export type AiResultKind =
@@ -102,7 +103,7 @@ function withRecords(items: AiResultRecord[], records: readonly AiResultRecord[]
   const written = new Map<string, AiResultRecord>();
   for (const record of records) {
     const stored = written.get(record.id) ?? items.find(({ id }) => id === record.id);
-    const createdAt = stored?.createdAt ?? record.createdAt ?? new Date().toISOString();
+    const createdAt = stored?.createdAt ?? record.createdAt ?? correctedNow().toISOString();
     written.set(record.id, { ...stored, ...givenFields(record), id: record.id, createdAt });
   }
   return [...written.values(), ...items.filter(({ id }) => !written.has(id))];

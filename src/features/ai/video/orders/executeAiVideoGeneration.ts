@@ -4,6 +4,7 @@ import { firstText } from "../../../../lib/text";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { correctedNow } from "../../../../services/serverClock";
 import { isRefusal } from "../../shared/orderReplies";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
@@ -121,7 +122,7 @@ function newOrder(
       }),
     price,
     currency: "YER",
-    createdAt: new Date().toISOString(),
+    createdAt: correctedNow().toISOString(),
   };
 }
 
