@@ -52,6 +52,15 @@ export function withoutSpaces(value: unknown): string {
   return text(value).replace(/[\s\p{Cf}]/gu, "");
 }
 
+const NUMBER = /^[+\p{Nd}\s().-]+$/u;
+const LINK_OR_EMAIL = /^(https?:|www\.|[\w.-]+\.\w+\s*\/|[^\s@]+@[^@]+\.)/i;
+
+/** Links, numbers and e-mail addresses lose their spaces. A name keeps them: "AhmedAli" may be a stranger's account. */
+export function withoutPastedSpaces(value: unknown): string {
+  const written = visibleText(value);
+  return NUMBER.test(written) || LINK_OR_EMAIL.test(written) ? withoutSpaces(written) : written;
+}
+
 export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }

@@ -79,7 +79,12 @@ test.each([
   [" \u200fhttps://instagram.com/ shop.aden\u2069\n", "https://instagram.com/shop.aden"],
   ["https://vm.tiktok.com/ZS1/ This post is shared", "https://vm.tiktok.com/ZS1/ This post is shared"],
   ["شاهد\u00a0https://youtu.be/x1", "شاهد https://youtu.be/x1"],
+  ["instagram.com /shop.aden", "instagram.com/shop.aden"],
+  ["+967 771 234 567", "+967771234567"],
+  ["ali@ example.com", "ali@example.com"],
   ["متجر عدن", "متجر عدن"],
+  [" Ahmed\u00a0Ali ", "Ahmed Ali"],
+  ["Dr. Ahmed", "Dr. Ahmed"],
 ])("the link %j is sent as %j", (entered, sent) => {
   expect(linkToSend(entered)).toBe(sent);
 });

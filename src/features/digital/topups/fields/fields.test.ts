@@ -96,23 +96,32 @@ test("a chat app asks for the account first, and for a phone number if it is req
 
 test("a pasted id is sent without marks and spaces, a name as it is seen, and no password is stored", () => {
   const fields = getConfiguredIdentityFields({
-    fields: ["uid", { source: "player_tag", keyboardType: "default" }, "charname", "account_password"],
+    fields: [
+      "uid",
+      { source: "player_tag", keyboardType: "default" },
+      "charname",
+      "account_id",
+      "account_password",
+    ],
   });
   const values = {
     playerId: "\u200F512 345\u00A067\u200E",
     player_tag: "\u2066#2PP9\u2069",
     charname: "\u202AAli Baba\u202C",
+    accountId: "\u200FAhmed Ali",
     account_password: "secret",
   };
   expect(buildDigitalFieldPayload(fields, values)).toMatchObject({
     playerId: "51234567",
     player_tag: "#2PP9",
     charname: "Ali Baba",
+    accountId: "Ahmed Ali",
     account_password: "secret",
   });
   expect(describeEntered(fields, values).map(({ value }) => value)).toEqual([
     "51234567",
     "#2PP9",
     "Ali Baba",
+    "Ahmed Ali",
   ]);
 });

@@ -1,5 +1,5 @@
 import type { KeyboardTypeOptions } from "react-native";
-import { text, toLatinDigits, visibleText, withoutSpaces } from "../../../../lib/text";
+import { text, toLatinDigits, visibleText, withoutPastedSpaces } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
 import { asksForPassword } from "../../asksForPassword";
 
@@ -123,11 +123,11 @@ function readDefinitions(definitions: unknown): unknown[] {
 export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityField): boolean =>
   one.key === other.key && one.sourceKey === other.sourceKey;
 
-/** What is sent for a field: names as the user sees them, ids and numbers in Latin digits and without spaces. */
+/** What is sent for a field: names as the user sees them, ids in Latin digits, and numbers without spaces. */
 function enteredValue({ key, sourceKey, keyboardType }: DigitalIdentityField, values: FieldValues): string {
   const entered = ownValue(values, key);
   const isName = keyboardType === "default" && !isId(key, sourceKey);
-  return isName ? visibleText(entered) : withoutSpaces(toLatinDigits(entered));
+  return isName ? visibleText(entered) : withoutPastedSpaces(toLatinDigits(entered));
 }
 
 export interface EnteredField {
