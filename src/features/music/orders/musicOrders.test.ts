@@ -230,7 +230,8 @@ test("a cover asks about the last one, also if its recording came from the libra
   const { recording, request } = await priceCover(studio, "كوفر");
   const upload = jest.spyOn(putFile, "putFile");
   const ordering = studio.createCover(studio.draft(request));
-  await answer("متابعة السابق");
+  // Both covers have the same title, so their recordings name them.
+  expect(await answer("متابعة السابق")).toMatch(/كوفر أغنية «يا طير» [^]*كوفر أغنية «song» /);
   await ordering;
   expect(upload).not.toHaveBeenCalled();
   // The order was made of the track, so the phone's recording isn't its upload.

@@ -1,4 +1,5 @@
 import { errorText } from "../../../lib/errors";
+import { firstText } from "../../../lib/text";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
@@ -108,6 +109,7 @@ export function createPlacing(
     const { request, source } = draft;
     const operation = "operation" in request ? request.operation : "cover";
     const recording = operation === "cover" ? source.audio : null;
+    const recordingName = recordingTitle(recording?.fileName ?? "");
     const isSameRequest = store.watchRequest();
     let isUserIdle = captureAttention();
     const outcome = await submitMusicCover({
@@ -115,8 +117,9 @@ export function createPlacing(
       operation,
       quote,
       body: request,
-      title: request.title ?? recordingTitle(recording?.fileName ?? ""),
-      words: request.lyrics ?? request.style,
+      title: request.title ?? recordingName,
+      // A cover's title may be that of the last composition, because both forms share the field.
+      name: firstText(recordingName, request.title, request.lyrics, request.style),
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
       onBegin() {

@@ -28,8 +28,8 @@ export type MusicOutcome =
 export interface MusicSubmission extends Pick<MusicOrderRequest, "body" | "title"> {
   scope: AccountScope;
   operation: MusicOperation;
-  /** For an order without a title. */
-  words?: string;
+  /** Names the order in questions and notices. The title by default. */
+  name?: string;
   /** The one that the agent has confirmed. */
   quote: MusicQuote;
   /** Null for a composition. */
@@ -86,7 +86,7 @@ export async function submitMusicCover(submission: MusicSubmission): ReturnType<
 }
 
 function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
-  const { scope, operation, quote, body, title, words = "", isCurrent, onBegin, onSending } = submission;
+  const { scope, operation, quote, body, title, name = title, isCurrent, onBegin, onSending } = submission;
   let failureCode = "";
   let isQuoteRefused = false;
 
@@ -108,7 +108,7 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
     service: MUSIC_SERVICE,
     subject: operation,
     summary: {
-      what: orderName(operationTitle(operation), title || words),
+      what: orderName(operationTitle(operation), name),
       price: formatMoney(quote.price, quote.currency),
     },
     quote: quote.quoteId,
