@@ -116,7 +116,7 @@ export function createPlacing(
       scope: owner.scope,
       operation,
       quote,
-      body: request,
+      base: request,
       title: request.title ?? recordingName,
       // A cover's title may be that of the last composition, because both forms share the field.
       name: firstText(recordingName, request.title, request.lyrics, request.style),

@@ -25,9 +25,11 @@ export type MusicOutcome =
       isQuoteRefused: boolean;
     });
 
-export interface MusicSubmission extends Pick<MusicOrderRequest, "body" | "title"> {
+export interface MusicSubmission extends Pick<MusicOrderRequest, "title"> {
   scope: AccountScope;
   operation: MusicOperation;
+  /** The request that was priced. */
+  base: MusicOrderRequest["body"];
   /** Names the order in questions and notices. The title by default. */
   name?: string;
   /** The one that the agent has confirmed. */
@@ -41,7 +43,7 @@ export interface MusicSubmission extends Pick<MusicOrderRequest, "body" | "title
   onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;
   /** Something may be paid from now on. */
-  onSending?: () => void;
+  onCreateAttempt?: () => void;
   /** The agent still wants it. */
   isCurrent: () => boolean;
   /** See `Payment`. */
@@ -86,7 +88,8 @@ export async function submitMusicCover(submission: MusicSubmission): ReturnType<
 }
 
 function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
-  const { scope, operation, quote, body, title, name = title, isCurrent, onBegin, onSending } = submission;
+  const { scope, operation, quote, base, title, name = title, isCurrent } = submission;
+  const { onBegin, onCreateAttempt } = submission;
   let failureCode = "";
   let isQuoteRefused = false;
 
@@ -112,14 +115,14 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
       price: formatMoney(quote.price, quote.currency),
     },
     quote: quote.quoteId,
-    request: { body: { ...body, quoteId: quote.quoteId }, title, recording },
+    request: { body: { ...base, quoteId: quote.quoteId }, title, recording },
     isFollowed: true,
     isWanted: isCurrent,
     prepare,
     async send(order, isResumed) {
       const { id, request } = order;
       if (isResumed) onBegin?.();
-      onSending?.();
+      onCreateAttempt?.();
       if (recording) await takeUnsentOrder(scope);
       const reply = await API.createAiMusicCover({ ...request.body, client_trx_id: id });
       await noteLibraryId(scope, order, getTaskInfo(reply).orderId);

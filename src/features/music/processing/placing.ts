@@ -124,8 +124,8 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
     quote,
     audio,
     isCurrent: isHere,
-    onSending,
-    body: { ...processingRequest(opened), paymentMethod: options.paymentMethod },
+    onCreateAttempt: onSending,
+    base: { ...processingRequest(opened), paymentMethod: options.paymentMethod },
     title: sourceTitle,
     uploadReceipt: audio && options.readUpload(audio),
     onUploading(isUploading) {
