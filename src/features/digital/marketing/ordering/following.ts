@@ -11,14 +11,22 @@ import {
   replyText,
   type ReplyEnvelope,
 } from "../../../../services/replies";
+import { acceptedText, isAccepted } from "../../acceptedRequest";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../order";
-import { pageText } from "../orderTexts";
+import { pageText, statusLabel } from "../orderTexts";
 import { isActing, type SheetStore } from "./sheetState";
 
 /** The service and the page, by which the agent recognises the order. */
 const nameOf = (order: SmmOrder) =>
   [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
+
+/** Adds the order to the reply if the server has only said that it accepts the request. */
+async function withOrder(reply: ReplyEnvelope, { id }: SmmOrder): Promise<ReplyEnvelope> {
+  if (readSmmOrder(reply.order) || !isAccepted(reply)) return reply;
+  const { order } = await API.getSmmOrderStatus(id);
+  return { ...reply, order };
+}
 
 /** Refreshes, stops and refills placed orders. */
 export function createFollowing(sheet: SheetStore) {
@@ -64,7 +72,9 @@ export function createFollowing(sheet: SheetStore) {
     const show = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
     const isStillHere = capture();
     update({ busy: task });
-    const reply = await send().finally(() => release(task));
+    const reply = await send()
+      .then((sent) => withOrder(sent, order))
+      .finally(() => release(task));
     states.start();
     if (!isStillHere()) return;
     const newer = readSmmOrder(reply.order);
@@ -101,7 +111,14 @@ export function createFollowing(sheet: SheetStore) {
         order,
         () => API.cancelSmmOrder(order.id),
         (reply, show) => {
-          if (!isDone(reply)) show("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
+          if (isDone(reply)) return;
+          if (!isAccepted(reply)) {
+            show("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
+            return;
+          }
+          const newer = readSmmOrder(reply.order);
+          const title = isStopping ? "تم استلام طلب الإيقاف" : "تم استلام طلب الإلغاء";
+          show(title, acceptedText(reply, newer ? statusLabel(newer) : ""));
         },
       );
     ask(
@@ -127,9 +144,9 @@ export function createFollowing(sheet: SheetStore) {
         order,
         () => API.refillSmmOrder(order.id),
         (reply, show) => {
-          if (!isDone(reply)) {
+          if (!isAccepted(reply)) {
             show("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
-          } else if (reply.pending) {
+          } else if (reply.pending || !isDone(reply)) {
             show("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
           } else {
             show("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");

@@ -212,6 +212,22 @@ test("stopping an order asks first, and refunds the rest", async () => {
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
 });
 
+test.each([
+  ["cancel", "إلغاء الطلب", "تم استلام طلب الإلغاء", "حالة الطلب الآن: ملغي."],
+  ["refill", "إعادة التعبئة", "تم الطلب", "قيد التحقق لدى المزود"],
+] as const)("a %s is accepted if its reply only says pending", async (action, question, title, words) => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await sheet.execute();
+  const order = { ...sheet.snapshot().order!, canRefill: true };
+  const path = `/api/smm/${action}`;
+  await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply: { pending: true } });
+  sheet[action](order);
+  await pressInAlert(question, `تأكيد ${question}`);
+  expect(await pressInAlert(title, "حسنًا")).toContain(words);
+  if (action === "cancel") expect(sheet.snapshot().order).toMatchObject({ status: "cancelled" });
+});
+
 test("the alert about an order that can't be stopped names it, as the next customer's may be shown by then", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");

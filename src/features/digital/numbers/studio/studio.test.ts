@@ -197,6 +197,18 @@ test("a number without a code is refunded after a confirmation", async () => {
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
 });
 
+test("a cancellation whose reply only says pending is accepted, and the number's state is shown", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  const path = "/api/virtual-numbers/cancel";
+  await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply: { pending: true } });
+  studio.confirmCancel();
+  await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
+  expect(await pressInAlert("تم استلام طلب الإلغاء", "حسنًا")).toBe("حالة الطلب الآن: تم الاسترجاع.");
+  expect(studio.snapshot()).toMatchObject({ activeOrder: null, orders: [{ status: "refunded" }] });
+});
+
 test("the result of a cancellation whose reply was lost is read from the list", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));

@@ -3,12 +3,14 @@ import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, refusalReason, replyText } from "../../../../services/replies";
 import { noteNewOutcome } from "../../../../ui/justShown";
+import { acceptedText, isAccepted } from "../../acceptedRequest";
 import {
   canCancel,
   isActive,
   isTerminal,
   readVirtualNumberOrder,
   refreshDelay,
+  statusMeta,
   type VirtualNumberOrder,
 } from "../order";
 import type { createOwnedNumbers } from "./ownedNumbers";
@@ -99,11 +101,18 @@ export function createWatching(
     const isOpen = !order && leavesOutcomeOpen(reply);
     if (isStillHere()) {
       if (order) upsertOrder(order);
-      if (isOpen || isDone(reply)) await loadOrders({ force: true });
+      if (isOpen || isAccepted(reply)) await loadOrders({ force: true });
       else showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
+    }
+    if (isStillHere()) {
+      const { orders, ordersStatus } = snapshot();
+      const listed = orders.find((known) => known.id === id);
+      if (isAccepted(reply) && !isDone(reply)) {
+        const status = listed && ordersStatus === "known" ? statusMeta(listed.status).label : "";
+        showAlert("تم استلام طلب الإلغاء", acceptedText(reply, status));
+      }
       // The list may show the result although the reply was lost.
-      const isOver = isTerminal(snapshot().orders.find((listed) => listed.id === id));
-      if (isOpen && !isOver && isStillHere()) {
+      if (isOpen && !isTerminal(listed)) {
         const reason = refusalReason(reply);
         showAlert(reason ? "لم يتأكد الإلغاء" : "تعذر الاتصال", reason || "لم يتم تأكيد الإلغاء.");
       }
