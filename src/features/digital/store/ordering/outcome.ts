@@ -17,7 +17,8 @@ export const isRefunded = (reply: ReplyEnvelope): boolean =>
 /** The order's state by the reply to its payment. An unknown refusal leaves it open, unless the HTTP status is 4xx. */
 export function storeOrderState(reply: ReplyEnvelope): OrderState {
   if (isRefunded(reply)) return "refused";
-  if (reply.success === true) return orderState(reply);
+  // Also if it is still being processed: the list of orders shows that.
+  if (reply.success === true) return "done";
   const named = ownValue(STATE_BY_STATUS, orderStatus(reply));
   if (named) return named;
   if (refusesOrder(reply)) return "refused";

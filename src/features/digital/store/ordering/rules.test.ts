@@ -89,6 +89,7 @@ test("a price expires after the same time if the phone's clock is ahead", () => 
 
 test.each<[string, ReplyEnvelope]>([
   ["done", { success: true, order: { status: "processing" } }],
+  ["done", { success: true, pending: true }],
   ["done", { success: false, undecided: true, order: { status: "completed" } }],
   ["refused", { success: false, refunded: true, pending: true }],
   ["refused", { success: false, order: { status: "refunded" }, httpStatus: 500 }],
@@ -97,7 +98,6 @@ test.each<[string, ReplyEnvelope]>([
   ["refused", { success: false, status: 409, error: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." }],
   ["refused", { success: false, status: 409, message: "الكمية غير صالحة." }],
   ["pending", { success: false, RC: 2 }],
-  ["pending", { success: true, pending: true }],
   ["pending", { success: false, order: { status: "processing" } }],
   ["open", { success: false, status: 409, error: "الطلب قيد المتابعة." }],
   ["open", { success: false, status: 429 }],
