@@ -72,20 +72,22 @@ test("a result sets lyrics and style, and can be undone and redone", () => {
   expect(draft()).toMatchObject(improved);
 });
 
-test("the assistant's changes can be undone after an edit, but not once another song is in the form", () => {
+test("the assistant's changes can be undone after an edit or a deletion, but not once another song is in the form", () => {
   const { assistant, draft, change, invalidateQuote } = openForm();
   const enter = (lyrics: string) => {
     const form = formOf(draft());
     musicFormActions({ draft: draft(), form, catalog: null, change, invalidateQuote }).changeLyrics(lyrics);
+    return assistant().hasAssistantUndo;
   };
-  for (const another of ["", "[Female Lead]\nصباح عدن\nيا بحر يا ساحل"]) {
-    enter(LYRICS);
-    assistant().applyAssistantRecommendation(result);
-    enter(`${LABELLED}\nيا عين`);
-    expect(assistant().hasAssistantUndo).toBe(true);
-    enter(another);
-    expect(assistant().hasAssistantUndo).toBe(false);
-  }
+  const another = "[Female Lead]\nصباح عدن\nيا بحر يا ساحل";
+  assistant().applyAssistantRecommendation(result);
+  const ofSameSong = [`${LABELLED}\nيا عين`, "ي", "", "ص", "", "يا لَيل كلم", LABELLED, ""];
+  expect(ofSameSong.filter((lyrics) => !enter(lyrics))).toEqual([]);
+  expect(enter(another)).toBe(false);
+
+  enter(LYRICS);
+  assistant().applyAssistantRecommendation(result);
+  expect(enter(another)).toBe(false);
 });
 
 test("undoing a cover's changes while a song is being composed only changes the cover's style", () => {

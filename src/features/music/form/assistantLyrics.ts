@@ -71,6 +71,7 @@ export function withAssistantLyrics(
     reviewNotice: "",
     assistantUndo: {
       alternate: { ...sameFields(form, fields), lyricReview: draft.lyricReview },
+      lyrics: improved,
       operation: draft.studioOperation,
       applied: true,
       scope,

@@ -7,7 +7,7 @@ import type { CompositionStyleItem } from "../composition/library/styleItem";
 import { appliedStyle, COMPOSITION_FIELDS, withoutSavedStyle, withFormSettings } from "./composition";
 import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { withMovedWeight, type MusicWeights } from "./formWeights";
-import { isAnotherText } from "./isAnotherText";
+import { isAnotherSong } from "./isAnotherSong";
 import { compositionDraftDefaults, draftChanges, type MusicCoverDraft, type StudioForm } from "./musicDraft";
 import type { StudioOperation } from "./musicForm";
 
@@ -88,8 +88,9 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
 
     changeLyrics(lyrics: string): void {
       if (!acceptsLyrics(form.lyrics, lyrics, limits)) return;
+      const { assistantUndo } = draft;
       // Undoing the assistant's changes would bring back the lyrics of the previous song.
-      const isNewSong = isAnotherText(form.lyrics, lyrics);
+      const isNewSong = assistantUndo !== null && isAnotherSong(assistantUndo.lyrics, lyrics);
       set({ lyrics, reviewNotice: "", ...(isNewSong && { assistantUndo: null }) });
     },
   };

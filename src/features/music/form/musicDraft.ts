@@ -38,6 +38,8 @@ interface CompositionDraft {
 export interface AssistantUndo {
   /** The changed fields: without the changes while `applied` is true, else with them. */
   alternate: Partial<StudioForm> & { lyricReview?: LyricReview | null };
+  /** The assistant's version, with which later lyrics are compared. */
+  lyrics: string;
   /** The operation whose style was changed, as a cover and a composition each have their own. */
   operation: StudioOperation;
   /** The assistant's version is in the form. */
