@@ -70,6 +70,7 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
 });
 
 test.each<ReplyEnvelope>([
+  { success: true, orderId: "voice-7" },
   { success: true, pending: true, orderId: "voice-7", operationRef: "5000000001" },
   { RC: 2, pending: true, message: "جارٍ التجهيز" },
   { status: "processing", orderId: "voice-7" },

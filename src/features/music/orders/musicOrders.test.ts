@@ -200,6 +200,7 @@ test("if the studio was closed before the reply, the next order asks about the s
   const studio = openStudio();
   const again = studio.draft(song("يا طير"));
   await studio.requestQuote(again);
+  await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }]);
   const ordering = studio.createCover(again);
   await answer("رجوع");
   await ordering;

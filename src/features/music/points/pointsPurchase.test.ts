@@ -172,7 +172,7 @@ test("the status is checked at most every five seconds", async () => {
   const studio = await openStudio();
   await studio.preview("points-500");
   await studio.confirm();
-  const ask = jest.spyOn(API, "musicPoints").mockResolvedValue({ success: true, state: "pending" });
+  const ask = jest.spyOn(API, "musicPoints").mockResolvedValue({ success: true, state: "processing" });
   const start = Date.now();
   // Finally, the phone's clock is set back.
   for (const seconds of [0, 3, 6, -3600]) {

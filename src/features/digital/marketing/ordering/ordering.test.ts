@@ -140,10 +140,10 @@ test.each([
 test("while an order is open, the next one asks which order is meant, and the earlier one is sent unchanged", async () => {
   const first = await openScreen();
   await confirmPrice(first, "1008");
-  const send = API.createSmmOrder;
-  jest.spyOn(API, "createSmmOrder").mockImplementationOnce((order) => {
+  const { createSmmOrder } = API;
+  const send = jest.spyOn(API, "createSmmOrder").mockImplementationOnce((order) => {
     closeAll();
-    return send(order);
+    return createSmmOrder(order);
   });
   await first.execute();
 
@@ -153,6 +153,7 @@ test("while an order is open, the next one asks which order is meant, and the ea
   expect(await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق")).toContain("example.com/shop");
   await repeat;
   await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
+  expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
   expect(second.snapshot().order).toMatchObject({ link: LINK, quantity: 1008 });
   expect(second.feed.snapshot().items).toHaveLength(1);
 });

@@ -76,19 +76,19 @@ const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد
 
 test("a lost order is resumed unchanged, even if another product or spelling was entered after leaving the screen", async () => {
   const execute = jest.spyOn(API, "executeDigitalQuote");
-  await askPrice("7008");
+  await askPrice("967771234508");
   await flow.executeQuote();
   flow.clearQuote();
 
   openFlow();
-  await askPrice("٧٠-08", "p325");
+  await askPrice("٧٧١ 234-508", "p325");
   const record = flow.executeQuote();
   const question = await answer("متابعة السابق");
-  expect(question).toMatch(/ببجي.* - 60 شدة إلى \u20667008\u2069 مقابل/);
+  expect(question).toMatch(/ببجي.* - 60 شدة إلى \u2066967771234508\u2069 مقابل/);
   expect(await record).toMatchObject({ outcome: "success" });
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
   const { quote, topup } = flow.snapshot();
-  expect(topup).toMatchObject({ productTitle: "60 شدة", customer: [{ value: "7008" }] });
+  expect(topup).toMatchObject({ productTitle: "60 شدة", customer: [{ value: "967771234508" }] });
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
