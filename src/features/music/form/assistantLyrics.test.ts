@@ -83,6 +83,14 @@ test("the assistant's changes can be undone after an edit or a deletion, but not
   assistant().applyAssistantRecommendation(result);
   const ofSameSong = [`${LABELLED}\nيا عين`, "ي", "", "ص", "", "يا لَيل كلم", LABELLED, ""];
   expect(ofSameSong.filter((lyrics) => !enter(lyrics))).toEqual([]);
+  // Both versions survive the deletion.
+  for (const restored of [LYRICS, LABELLED, LYRICS]) {
+    enter("");
+    assistant().undoAssistantRecommendation();
+    expect(draft().lyrics).toBe(restored);
+  }
+  assistant().undoAssistantRecommendation();
+  expect(draft().lyrics).toBe(LABELLED);
   expect(enter(another)).toBe(false);
 
   enter(LYRICS);

@@ -59,10 +59,11 @@ export function withAssistantLyrics(
       ? applyLyricSuggestions(improved, review, acceptedSuggestionIds, limits.lyricsChars)
       : null;
 
+  const lyrics = picked?.lyrics ?? improved;
   const takesStyle = !isComposition(form) && result.styleMode !== "preserve" && contract >= 6;
   const hasReview = contract >= 2 && !(takesStyle && contract < 10);
   const fields: Partial<StudioForm> = {
-    lyrics: picked?.lyrics ?? improved,
+    lyrics,
     ...(takesStyle && styleOf(result, form, limits)),
   };
   return {
@@ -71,7 +72,8 @@ export function withAssistantLyrics(
     reviewNotice: "",
     assistantUndo: {
       alternate: { ...sameFields(form, fields), lyricReview: draft.lyricReview },
-      lyrics: improved,
+      original: form.lyrics,
+      improved: lyrics,
       operation: draft.studioOperation,
       applied: true,
       scope,
@@ -114,9 +116,11 @@ export function withAssistantUndone(
 ): Partial<MusicCoverDraft> | null {
   const undo = undoOf(draft, scope);
   if (!undo) return null;
-  const { operation, alternate, applied } = undo;
+  const { operation, alternate, applied, original, improved } = undo;
   const { lyricReview = null, ...fields } = alternate;
-  const form = formOf({ ...draft, studioOperation: operation });
+  // If the lyrics were deleted, the next switch would only empty the field again.
+  const lyrics = draft.lyrics.trim() ? draft.lyrics : applied ? improved : original;
+  const form = formOf({ ...draft, lyrics, studioOperation: operation });
   return {
     ...draftChanges(operation, fields),
     lyricReview,

@@ -90,7 +90,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
       if (!acceptsLyrics(form.lyrics, lyrics, limits)) return;
       const { assistantUndo } = draft;
       // Undoing the assistant's changes would bring back the lyrics of the previous song.
-      const isNewSong = assistantUndo !== null && isAnotherSong(assistantUndo.lyrics, lyrics);
+      const isNewSong = assistantUndo !== null && isAnotherSong(assistantUndo.improved, lyrics);
       set({ lyrics, reviewNotice: "", ...(isNewSong && { assistantUndo: null }) });
     },
   };

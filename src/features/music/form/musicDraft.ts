@@ -38,8 +38,10 @@ interface CompositionDraft {
 export interface AssistantUndo {
   /** The changed fields: without the changes while `applied` is true, else with them. */
   alternate: Partial<StudioForm> & { lyricReview?: LyricReview | null };
-  /** The assistant's version, with which later lyrics are compared. */
-  lyrics: string;
+  /** The lyrics as they were before the changes. */
+  original: string;
+  /** The lyrics as the assistant wrote them. */
+  improved: string;
   /** The operation whose style was changed, as a cover and a composition each have their own. */
   operation: StudioOperation;
   /** The assistant's version is in the form. */
