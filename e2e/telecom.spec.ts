@@ -60,6 +60,24 @@ test("a lost order through the north is resumed at its own price, whatever was e
   await expectBalance(page, "249,694");
 });
 
+test("with two open orders on a small phone, the way back and the new order are in view", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 592 });
+  const question = page.getByRole("alertdialog");
+  for (const openOrders of [0, 1, 2]) {
+    await prepareRecharge(page, "771234508");
+    await execute(page).click();
+    if (openOrders === 2) break;
+    if (openOrders === 1) await question.getByRole("button", { name: "عملية جديدة" }).click();
+    await expect(page.getByText("تعذر الاتصال")).toBeVisible();
+    await page.reload();
+  }
+  for (const name of ["متابعة السابق 1", "عملية جديدة", "رجوع"]) {
+    await expect(question.getByRole("button", { name })).toBeInViewport({ ratio: 1 });
+  }
+});
+
 test("the app asks about an order whose outcome came in the background, if Android then ended the app", async ({
   page,
   account,

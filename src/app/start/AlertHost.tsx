@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from "react";
-import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-native";
+import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import {
   DarkMode,
@@ -47,14 +47,17 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
     else if (cancelable) answerAlert(alert, onDismiss);
   };
   const choices = buttons.filter(({ about }) => about);
-  const draw = ({ text, about, style = "default", onPress }: AlertButton) => (
+  // There can be many open orders. The buttons that do something else stay in view.
+  const scrolled = choices.filter(({ style }) => !style);
+  const pinned = buttons.filter((button) => !scrolled.includes(button));
+  const draw = ({ text, style = "default", onPress }: AlertButton, layout?: ViewStyle) => (
     <SVButton
       key={text}
       title={text}
       variant={VARIANTS[style]}
       mustHaveSeen={alert.id}
       onPress={() => answerAlert(alert, onPress)}
-      style={!about && styles.button}
+      style={layout}
     />
   );
   return (
@@ -81,9 +84,9 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
           <SVText role="heading" type="section">
             {title}
           </SVText>
-          {message || choices.length ? (
+          {message || scrolled.length ? (
             <ScrollView persistentScrollbar style={styles.message} contentContainerStyle={styles.content}>
-              {choices.map((button) => (
+              {scrolled.map((button) => (
                 <View key={button.text} style={styles.choice}>
                   <SVText style={styles.text}>{button.about}</SVText>
                   {draw(button)}
@@ -96,7 +99,16 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
               ) : null}
             </ScrollView>
           ) : null}
-          <View style={styles.buttons}>{buttons.filter(({ about }) => !about).map(draw)}</View>
+          <View style={scrolled.length > 0 && styles.pinned}>
+            {pinned.map(({ text, about }) =>
+              about ? (
+                <SVText key={text} style={styles.text}>
+                  {about}
+                </SVText>
+              ) : null,
+            )}
+            <View style={styles.buttons}>{pinned.map((button) => draw(button, styles.button))}</View>
+          </View>
         </View>
       </View>
     </Modal>
@@ -137,6 +149,7 @@ const useStyles = makeStyles(({ colors, elevation, radius, space }) =>
       backgroundColor: colors.surfaceSubtle,
     },
     text: { fontSize: 14, lineHeight: 23 },
+    pinned: { gap: space[2], paddingTop: space[3], borderTopWidth: 1, borderColor: colors.line },
     buttons: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[1] },
     button: { flexGrow: 1, flexBasis: 104 },
   }),
