@@ -104,7 +104,7 @@ async function follow(page: Page, { sale, answers }: Step, waitMs: number): Prom
     if (known) {
       const answer = possibleAnswer(known, answers[Math.min(questions.length, answers.length - 1)]!);
       questions.push({ ...alert, answer, isNewPrice: alert.title === NEW_PRICE && answer === "resume" });
-      await pressInAlert(page, known[answer] ?? /^إلغاء$/);
+      await pressInAlert(page, known[answer] ?? /^(إلغاء|رجوع)$/);
       if (answer === "cancel") return { questions, verdict: "cancelled", shown: "" };
     } else if (alert) {
       await page.waitForTimeout(READING_MS);
