@@ -87,16 +87,19 @@ guestTest("a new phone and a forgotten password both wait for the administrator"
   await openSignIn(page);
   await signIn(page, { phone, password });
   await expect(page.getByText("طلب اعتماد الجهاز")).toBeVisible();
+  await expect(page.getByText("هاتفك الأول")).toBeVisible();
   await approve();
   await page.getByRole("button", { name: "فحص حالة التفعيل الآن" }).click();
   await expect(page.getByRole("alertdialog")).toContainText("تمت الموافقة");
   await page.getByRole("button", { name: "حسنًا" }).click();
 
   await page.getByRole("button", { name: "نسيت كلمة المرور؟" }).click();
+  await expect(page.getByText("8 أحرف على الأقل")).toBeVisible();
   await page.getByPlaceholder("كلمة المرور الجديدة").fill(" jadeeda77 ");
   await page.getByPlaceholder("تأكيد كلمة المرور").fill(" jadeeda77 ");
   await page.getByRole("button", { name: "تغيير كلمة المرور" }).click();
   await expect(page.getByText("طلب استعادة كلمة المرور", { exact: true })).toBeVisible();
+  await expect(page.getByText("هاتفك الأول")).toBeHidden();
   await approve();
 
   // After the approval, the sign-in needs no other check, and the request isn't offered again after a sign-out.

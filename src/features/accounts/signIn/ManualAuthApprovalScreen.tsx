@@ -95,6 +95,11 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       <Text style={[styles.description, { color: colors.textSecondary }]}>
         {(isReset && view.resetDescription) || view.description}
       </Text>
+      {status === "pending" && request.purpose === SMS_PURPOSES.DEVICE_APPROVAL && (
+        <Text style={[styles.description, { color: colors.textSecondary }]}>
+          أو اعتمده من هاتفك الأول: الحساب، ثم الأجهزة.
+        </Text>
+      )}
 
       <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.line }]}>
         <Fact label="رقم الحساب" value={bidiLtr(request.phone)} color={colors.text} />
