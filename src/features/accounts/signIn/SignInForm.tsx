@@ -124,6 +124,7 @@ export function SignInForm({ signIn }: { signIn: SignIn }) {
               {...(mode === AUTH_MODES.LOGIN && last)}
               icon="lock-closed-outline"
               placeholder={isResetting ? "كلمة المرور الجديدة" : "كلمة المرور"}
+              hint={mode === AUTH_MODES.LOGIN ? undefined : "8 أحرف على الأقل، مع حرف ورقم."}
               value={form.password}
               onChangeText={(value) => change({ password: value })}
               trailing={
