@@ -31,6 +31,7 @@ export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: 
         editable={!busy}
         inputMode="numeric"
         placeholder="أدخل رقم حساب المستلم"
+        hint="يجده زميلك في صفحته الرئيسية تحت الرصيد."
       />
       <SVTextField
         ltr
