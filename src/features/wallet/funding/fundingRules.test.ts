@@ -3,7 +3,7 @@ import { fundingOutcome, fundingReference } from "./outcome";
 import { automaticPaymentCheckAllowed, isPaymentFinal, verifiedPayment } from "./paymentRules";
 import { pendingPayment } from "./pendingRecord";
 import { initialPaymentRejection } from "./refusals";
-import { readCatalog, type FundingPayment } from "./serverRecords";
+import { displayPayment, readCatalog, type FundingPayment } from "./serverRecords";
 
 const LIMITS = { currency: "YER", minAmount: 500, maxAmount: "20000", decimalPlaces: 1 };
 const REQUEST_ID = "0123456789abcdef".repeat(3).slice(0, 40);
@@ -111,7 +111,7 @@ it.each([
   [{ state: "cancelled", checkoutClosed: true }, "أُلغي الدفع", true],
   [{ state: "review", trackingPaused: true }, "جارٍ تأكيد الدفع", false],
 ])("shows %p, while it is being confirmed, as %p", (change, title, isFinal) => {
-  const payment = { ...PAYMENT, publicReference: "5123456789", ...change };
+  const payment = displayPayment({ ...PAYMENT, publicReference: 5123456789, ...change });
   expect(fundingOutcome(payment, true).title).toBe(title);
   expect(isPaymentFinal(payment)).toBe(isFinal);
   expect(fundingReference(payment)).toBe(title === "تم شحن رصيدك" ? "5123456789" : "");

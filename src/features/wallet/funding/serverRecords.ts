@@ -24,7 +24,7 @@ export interface FundingCatalog {
 export interface FundingPayment {
   /** Identifies the payment in every list. */
   reference: string;
-  publicReference?: string;
+  publicReference?: number | string;
   /** The id that the phone gave the request. */
   requestId?: string;
   /** "created", "pending", "review", "failed", "cancelled" or "credited". */
@@ -70,7 +70,7 @@ const isNumberOrNull = (value: unknown) => isNumber(value) || value === null;
 
 const PAYMENT_FIELDS: Record<keyof FundingPayment, (value: unknown) => boolean> = {
   reference: isText,
-  publicReference: isText,
+  publicReference: isNumeric,
   requestId: isText,
   state: isText,
   amount: isNumeric,
