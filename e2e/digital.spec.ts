@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openFromMenu, openLog, openTab, pressTwice, test } from "./support";
+import { control, expect, openFromMenu, openLog, openTab, pressTwice, readAloud, test } from "./support";
 
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
@@ -61,7 +61,7 @@ test("after a lost reply, buying the number again asks about the first purchase,
   await page.getByRole("button", { name: "حسنًا" }).click();
   await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الطلب" }).click();
-  await expect(page.getByRole("button", { name: "نسخ الكود" })).toBeVisible();
+  await expect(readAloud(page, /الكود.*\d{6}/)).toBeVisible();
 
   await backToTabs(page);
   await openLog(page);

@@ -61,6 +61,10 @@ export async function orderSong(page: Page, lyrics: string) {
   await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
 }
 
+/** A part that screen readers read aloud when it appears or changes. */
+export const readAloud = (page: Page, text: string | RegExp) =>
+  page.locator('[aria-live="polite"]').filter({ hasText: text });
+
 export const openLog = (page: Page) => openFromMenu(page, "سجل العمليات");
 
 /** Signs in to a new account with 250,000 rials before each test. */

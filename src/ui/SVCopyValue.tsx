@@ -8,6 +8,7 @@ import { makeStyles, useSVTheme } from "./darkMode";
 import { ltrText, row, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable, type SVPressableProps } from "./SVPressable";
+import { SVReadTogether } from "./SVReadTogether";
 
 export interface SVCopyValueProps extends Pick<SVPressableProps, "belowOutcomes"> {
   isDarkMode?: boolean;
@@ -18,6 +19,8 @@ export interface SVCopyValueProps extends Pick<SVPressableProps, "belowOutcomes"
   prominent?: boolean;
   /** Only the copy button. */
   iconOnly?: boolean;
+  /** "polite" for a value that arrives by itself: screen readers then read it aloud. */
+  "aria-live"?: "polite";
   style?: StyleProp<ViewStyle>;
 }
 
@@ -32,6 +35,7 @@ export function SVCopyValue({
   prominent = false,
   iconOnly = false,
   belowOutcomes,
+  "aria-live": live,
   style,
 }: SVCopyValueProps) {
   const [copied, copy] = useCopy();
@@ -62,7 +66,11 @@ export function SVCopyValue({
   if (iconOnly) return copyButton([styles.iconOnly, style]);
 
   return (
-    <View style={[styles.row, small && styles.smallRow, prominent && styles.column, style]}>
+    <SVReadTogether
+      aria-label={`${label} ${shown}`.trim()}
+      aria-live={live}
+      style={[styles.row, small && styles.smallRow, prominent && styles.column, style]}
+    >
       {label ? (
         <Text style={[styles.label, small && styles.smallLabel, prominent && styles.prominentLabel]}>
           {label}
@@ -71,6 +79,8 @@ export function SVCopyValue({
       <View style={[styles.valueArea, prominent ? styles.under : styles.beside]}>
         <Text
           selectable
+          // Android's screen reader reads a selectable text as an item of its own, and this one before its label.
+          importantForAccessibility="no-hide-descendants"
           numberOfLines={1}
           adjustsFontSizeToFit={prominent}
           minimumFontScale={0.75}
@@ -80,7 +90,7 @@ export function SVCopyValue({
         </Text>
         {copyButton([styles.button, small && styles.smallButton, prominent && styles.prominentButton])}
       </View>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -64,6 +64,11 @@ test("a press just after the value has changed copies the one that the user aime
   jest.useRealTimers();
 });
 
+test("screen readers read a reference after its label, as one item", () => {
+  render(<SVCopyValue value="7261849305" />);
+  expect(screen.getByLabelText("المرجع 7261849305").textContent).toContain("7261849305");
+});
+
 test("a value of spaces shows nothing, but the number 0 is shown", () => {
   const { container, rerender } = render(<SVCopyValue value="  " />);
   expect(container.textContent).toBe("");

@@ -55,7 +55,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
       </SVReadTogether>
       <SVCopyValue prominent label="الرقم" value={order.phoneNumber} />
       {order.smsCode ? (
-        <SVCopyValue prominent label="الكود" value={order.smsCode} />
+        <SVCopyValue prominent aria-live="polite" label="الكود" value={order.smsCode} />
       ) : isTerminal(order) ? null : (
         <SVNotice
           tone="warning"
