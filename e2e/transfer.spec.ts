@@ -1,4 +1,4 @@
-import { control, expect, openFromMenu, test, type Account } from "./support";
+import { control, expect, openFromMenu, readAloud, test, type Account } from "./support";
 
 test("a transfer with a lost reply is paid once", async ({ page, account }) => {
   const { phone } = account;
@@ -7,8 +7,7 @@ test("a transfer with a lost reply is paid once", async ({ page, account }) => {
   await page.getByLabel("رقم حساب المستلم").fill(String(recipient.id));
   await page.getByLabel("مبلغ التحويل بالريال").fill("١٥٠٠");
   await page.getByRole("button", { name: "مراجعة التحويل" }).click();
-  await expect(page.getByText(String(recipient.id))).toBeVisible();
-  await expect(page.getByText("1,500")).toBeVisible();
+  await expect(readAloud(page, "1,500")).toContainText(String(recipient.id));
 
   await control(page, "fault", { path: "/api/customer-transfers/execute", kind: "cut", phone });
   await control(page, "fault", { path: "/api/customer-transfers/status", kind: "drop", phone });

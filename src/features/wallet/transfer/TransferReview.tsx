@@ -4,7 +4,7 @@ import { withUnit } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
-import { makeStyles, row, SVButton, SVIcon, SVText, useSVTheme } from "../../../ui";
+import { makeStyles, row, SVButton, SVIcon, SVLiveRegion, SVText, useSVTheme } from "../../../ui";
 import { formatMoney } from "../formats";
 import { StepHeading } from "./StepHeading";
 import { recipientName, type TransferPreview } from "./transferState";
@@ -26,18 +26,20 @@ export function TransferReview({ preview, recipientText, busy, onConfirm, onEdit
   return (
     <>
       <StepHeading step="02 / 02" title="مراجعة التحويل" />
-      <View style={styles.recipient}>
-        <View style={styles.avatar}>
-          <SVIcon name="person-outline" size={22} color={colors.primary} />
+      <SVLiveRegion style={styles.facts}>
+        <View style={styles.recipient}>
+          <View style={styles.avatar}>
+            <SVIcon name="person-outline" size={22} color={colors.primary} />
+          </View>
+          <View style={styles.names}>
+            <SVText type="section">{recipientName(preview)}</SVText>
+            <SVText color="textSecondary">{`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}</SVText>
+          </View>
         </View>
-        <View style={styles.names}>
-          <SVText type="section">{recipientName(preview)}</SVText>
-          <SVText color="textSecondary">{`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}</SVText>
-        </View>
-      </View>
-      <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
-        {withUnit(amount, "ريال")}
-      </SVText>
+        <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
+          {withUnit(amount, "ريال")}
+        </SVText>
+      </SVLiveRegion>
       <SVText color="textSecondary" align="center">
         تأكد من المستلم والمبلغ قبل التأكيد.
       </SVText>
@@ -63,6 +65,7 @@ export function TransferReview({ preview, recipientText, busy, onConfirm, onEdit
 
 const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
+    facts: { gap: space[4] },
     recipient: {
       ...row,
       gap: space[3],
