@@ -1,4 +1,4 @@
-import { expect, openLog, openTab, test } from "./support";
+import { expect, openLog, openTab, readAloud, test } from "./support";
 
 test("refused, lost and failed orders of pictures show their outcome, and none is paid twice", async ({
   page,
@@ -18,6 +18,7 @@ test("refused, lost and failed orders of pictures show their outcome, and none i
 
   await order("محل عطور #lost");
   await page.getByRole("button", { name: "فحص الطلب" }).click();
+  await expect(readAloud(page, "جاهزة")).toContainText("#lost");
   await page.getByRole("button", { name: /#lost جاهزة/ }).click();
   await page.getByRole("button", { name: "معاينة الصورة" }).click();
   const saved = page.waitForEvent("download");

@@ -1,4 +1,4 @@
-import { expect, openLog, openTab, test } from "./support";
+import { expect, openLog, openTab, readAloud, test } from "./support";
 
 /** Twelve silent seconds. */
 function recording(): Buffer {
@@ -51,6 +51,7 @@ test("songs are paid once at the confirmed price, even after a lost reply", asyn
   await page.getByRole("button", { name: "جاري التوليد" }).click();
   await page.clock.fastForward("01:01");
   await page.getByRole("button", { name: "فحص الحالة" }).click();
+  await expect(readAloud(page, "جاهز")).toBeVisible();
   await page.getByRole("button", { name: "تشغيل الصوت" }).first().click();
   await expect(page.getByRole("button", { name: "إيقاف الصوت مؤقتًا" })).toBeVisible();
   const saved = page.waitForEvent("download");

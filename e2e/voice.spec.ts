@@ -1,4 +1,4 @@
-import { expect, openTab, test } from "./support";
+import { expect, openTab, readAloud, test } from "./support";
 
 test("a spoken advert with a lost reply is paid once and can be played", async ({ page, account }) => {
   await openTab(page, "الخدمات");
@@ -20,6 +20,7 @@ test("a spoken advert with a lost reply is paid once and can be played", async (
   await order("عروض العيد في محلنا #lost");
   await page.getByRole("button", { name: "متابعة السابق" }).click();
 
+  await expect(readAloud(page, "الإعلان جاهز")).toBeVisible();
   await sheet.getByRole("button", { name: /تشغيل/ }).click();
   await expect(sheet.getByRole("button", { name: /إيقاف/ })).toBeVisible();
   const { balance } = (await (await page.request.get("/sandbox/state")).json()).accounts.find(

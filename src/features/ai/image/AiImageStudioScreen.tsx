@@ -20,7 +20,11 @@ export function AiImageStudioScreen({ navigation }: ScreenProps) {
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
   const [preview, setPreview] = useState<AiImageResultRecord | null>(null);
   const form = useImageInput();
-  const generation = useAiImageGeneration(form.input, () => setTab("library"));
+  const [hasNewResult, setHasNewResult] = useState(false);
+  const generation = useAiImageGeneration(form.input, () => {
+    setHasNewResult(true);
+    setTab("library");
+  });
   const { orders, results, notice, library, leaveLibrary } = generation;
   const { saving, save, share, reuse } = useImageResults(generation, (picture) => {
     form.setImages([picture]);
@@ -32,6 +36,7 @@ export function AiImageStudioScreen({ navigation }: ScreenProps) {
 
   function openTab(chosen: AiWorkspaceTab): void {
     if (chosen === "library") generation.bringUpToDate();
+    setHasNewResult(false);
     setTab(chosen);
   }
   useEffect(() => (tab === "library" ? leaveLibrary : undefined), [tab, leaveLibrary]);
@@ -71,6 +76,7 @@ export function AiImageStudioScreen({ navigation }: ScreenProps) {
               orders={orders}
               images={results}
               sentIds={generation.sentIds}
+              hasNewResult={hasNewResult}
               busy={busy}
               onCheck={(order) => void generation.checkLastOrder(order)}
               onRestore={() => void generation.restoreHistory()}

@@ -1,4 +1,4 @@
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVIcon, SVLiveRegion, SVSurface, SVText, useSVTheme } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
@@ -26,9 +26,12 @@ export function AdvertCard({ advert, studio: { playback, transfer } }: AdvertCar
   return (
     <SVSurface bordered style={styles.card}>
       <SVLiveRegion style={styles.head}>
-        <SVText type="section" style={styles.title}>
-          {title}
-        </SVText>
+        <View style={styles.texts}>
+          <SVText type="section">{title}</SVText>
+          <SVText type="label" color="success">
+            الإعلان جاهز
+          </SVText>
+        </View>
         <SVIcon name="checkmark-circle" size={20} color={colors.success} />
       </SVLiveRegion>
       <SVText type="label" color="textMuted">
@@ -60,5 +63,5 @@ export function AdvertCard({ advert, studio: { playback, transfer } }: AdvertCar
 const styles = StyleSheet.create({
   card: { padding: SV_SPACE[4], gap: SV_SPACE[3] },
   head: { ...row, gap: SV_SPACE[2] },
-  title: { flex: 1 },
+  texts: { flex: 1 },
 });

@@ -1,10 +1,11 @@
-import type { ReactNode } from "react";
+import { useState, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../lib/dates";
 import {
   makeStyles,
   row,
   SVIcon,
+  SVLiveRegion,
   SVPressable,
   SVSurface,
   SVText,
@@ -43,6 +44,8 @@ export function OrderCard({
   const { colors } = useSVTheme();
   const isPending = order.status === "pending";
   const hasFailed = order.status === "failed";
+  const [wasPending] = useState(isPending);
+  const Texts = wasPending ? SVLiveRegion : View;
   const completedAt = formatHistoryDate(order.completedAt);
   return (
     <SVSurface bordered>
@@ -50,14 +53,14 @@ export function OrderCard({
         <View style={styles.tile}>
           <SVIcon name={iconOf(order)} size={20} color={colors.primary} />
         </View>
-        <View style={styles.texts}>
+        <Texts style={styles.texts}>
           <SVText numberOfLines={1} style={styles.title}>
             {order.title}
           </SVText>
           <SVText type="label" color={colorOf(order)} numberOfLines={1}>
             {orderSummary(order)}
           </SVText>
-        </View>
+        </Texts>
         <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
       </SVPressable>
       {isOpen ? (

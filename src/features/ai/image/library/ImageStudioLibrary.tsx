@@ -16,6 +16,8 @@ interface ImageStudioLibraryProps extends LibraryActions {
   images: readonly AiImageResultRecord[];
   /** The ids of orders that are being sent. */
   sentIds: readonly string[];
+  /** The result of the newest order has just opened the library. */
+  hasNewResult: boolean;
   busy: boolean;
   onRestore: () => void;
 }
@@ -27,6 +29,7 @@ export function ImageStudioLibrary({
   orders,
   images,
   sentIds,
+  hasNewResult,
   busy,
   onRestore,
   ...actions
@@ -58,10 +61,11 @@ export function ImageStudioLibrary({
       {shownRows.length ? null : (
         <EmptyLibrary library={status} icon="images-outline" title="صورك وطلباتك ستظهر هنا" />
       )}
-      {shownRows.map((row) => (
+      {shownRows.map((row, index) => (
         <LibraryCard
           key={row.orderId}
           row={row}
+          isNew={hasNewResult && index === 0}
           isOpen={row.orderId === openId}
           onToggle={() => toggle(row)}
           busy={busy}

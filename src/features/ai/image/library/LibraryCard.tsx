@@ -5,6 +5,7 @@ import {
   row as rowStyle,
   SVButton,
   SVIcon,
+  SVLiveRegion,
   SVPressable,
   SVSurface,
   SVText,
@@ -26,17 +27,20 @@ export interface LibraryActions {
 
 interface LibraryCardProps extends LibraryActions {
   row: LibraryRow;
+  /** Its result has just arrived, so screen readers read it aloud. */
+  isNew: boolean;
   isOpen: boolean;
   onToggle: () => void;
   busy: boolean;
 }
 
-export function LibraryCard({ row, isOpen, onToggle, busy, ...actions }: LibraryCardProps) {
+export function LibraryCard({ row, isNew, isOpen, onToggle, busy, ...actions }: LibraryCardProps) {
   const styles = useStyles();
   const { colors } = useSVTheme();
   const { order, images } = row;
   const [thumbnail] = images;
   const state = stateOfRow(row);
+  const Texts = isNew ? SVLiveRegion : View;
   return (
     <SVSurface bordered>
       <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
@@ -47,7 +51,7 @@ export function LibraryCard({ row, isOpen, onToggle, busy, ...actions }: Library
             <SVIcon name="image-outline" size={22} color={colors.textMuted} />
           </View>
         )}
-        <View style={styles.texts}>
+        <Texts style={styles.texts}>
           <SVText numberOfLines={1} style={styles.title}>
             {titleOfRow(row)}
           </SVText>
@@ -56,7 +60,7 @@ export function LibraryCard({ row, isOpen, onToggle, busy, ...actions }: Library
               {state}
             </SVText>
           ) : null}
-        </View>
+        </Texts>
         <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
       </SVPressable>
       {isOpen && (order?.pending || thumbnail) ? (
