@@ -144,7 +144,7 @@ export function createAppSession() {
     const { isAuth, isSigningOut } = store.snapshot();
     if (!isAuth || isSigningOut) return;
     if (isWorkUnderWay()) {
-      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، أو أغلقها بعد قراءتها، ثم سجّل الخروج.");
+      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، واقرأها وأغلقها، ثم سجّل الخروج.");
       return;
     }
     const isSameOwner = captureOwner();

@@ -29,7 +29,7 @@ interface FundingReceiptProps {
   children?: ReactNode;
 }
 
-const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك.";
+const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جهاز آخر في حسابك.";
 const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
 
 export function FundingReceipt(props: FundingReceiptProps) {

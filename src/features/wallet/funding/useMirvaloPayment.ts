@@ -80,14 +80,14 @@ export function useMirvaloPayment(user: UserInfo | null): {
 }
 
 function mayTakeOver(action: "cancel" | "pay"): Promise<boolean> {
-  const isElsewhere = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن.";
+  const isElsewhere = "يبدو أن هذا الدفع بدأ على جهاز آخر في حسابك، وقد يكون العميل يدفع الآن.";
   if (action === "pay") {
-    return askInAlert("متابعة دفع جهاز آخر؟", `${isElsewhere} تابع فقط إن كنت أنت من بدأه.`, [
+    return askInAlert("متابعة دفع بدأ على جهاز آخر؟", `${isElsewhere} تابع فقط إن كنت أنت من بدأه.`, [
       { text: "رجوع", style: "cancel", answer: false },
       { text: "متابعة الدفع", answer: true },
     ]);
   }
-  return askInAlert("إلغاء دفع جهاز آخر؟", `${isElsewhere} بدء شحن جديد يلغيه.`, [
+  return askInAlert("إلغاء دفع بدأ على جهاز آخر؟", `${isElsewhere} إن بدأت شحنًا جديدًا يُلغى هذا الدفع.`, [
     { text: "إبقاء الدفع", style: "cancel", answer: false },
     { text: "إلغاء الدفع", style: "destructive", answer: true },
   ]);
