@@ -17,7 +17,8 @@ interface CustomerListProps {
 }
 
 const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا باسم العميل.";
-const FROM_ANOTHER_PHONE = "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك، ثم «استيراد» هنا واختر الملف.";
+const FROM_ANOTHER_PHONE =
+  "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك وأرسل الملف إلى هذا الهاتف، ثم اضغط «استيراد» هنا واختره.";
 
 export function CustomerList(props: CustomerListProps) {
   const { customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;

@@ -65,8 +65,8 @@ async function importWith(...answers: string[]) {
 test("the agent decides whether a payment recorded on both phones counts twice, and sees the changed balances", async () => {
   const twice = await importWith("دمج", "احسبها مرتين");
   expect(twice.owed).toEqual({ سالم: -400, هدى: 250 });
-  expect(twice.message).toMatch(/سالم: كان 300 ر\.ي، وصار له 400 ر\.ي/);
-  expect(twice.message).toMatch(/هدى: كان 0 ر\.ي، وصار 250 ر\.ي/);
+  expect(twice.message).toMatch(/سالم: كان عليه 300 ر\.ي، وصار له 400 ر\.ي/);
+  expect(twice.message).toMatch(/هدى: كان 0 ر\.ي، وصار عليه 250 ر\.ي/);
 });
 
 test("a payment that was counted once is not asked about again", async () => {
