@@ -131,7 +131,7 @@ describe("a download", () => {
   it("also says what happens if the agent leaves the app", () => {
     const { statusMessage } = deriveNativeDownloadUi();
     const bar = describeUpdateBar({ downloadState: "downloading", statusMessage }, 40);
-    expect(bar.subtitle.split("\n")).toEqual([statusMessage, expect.stringContaining("عند عودتك")]);
+    expect(bar.subtitle.split("\n")).toEqual([statusMessage, expect.stringContaining("بعد عودتك")]);
   });
 
   it("reports its progress", () => {

@@ -144,7 +144,7 @@ it("keeps a new download if the bar is pressed again before the reply about the 
   updater.act("start");
   await reaches({ downloadState: "downloading" });
   updater.act("background");
-  await reaches({ statusMessage: "بدأ التنزيل، ويستمر والتطبيق مفتوح." });
+  await reaches({ statusMessage: "بدأ التنزيل، ويستمر ما دام التطبيق مفتوحًا." });
   changeSandboxSettings({ apkDownload: "" });
   await reaches({ downloadState: "completed" });
 });

@@ -191,7 +191,7 @@ export function createApkUpdater() {
         if (prepared.reused) {
           download.apply(prepared.downloadId, prepared.status);
         } else {
-          const statusMessage = "بدأ التنزيل، ويستمر والتطبيق مفتوح.";
+          const statusMessage = "بدأ التنزيل، ويستمر ما دام التطبيق مفتوحًا.";
           show({ ...NO_DOWNLOAD, downloadState: "downloading", apkDiagnostics: null, statusMessage });
           download.poll(prepared.downloadId);
         }

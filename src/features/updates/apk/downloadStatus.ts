@@ -21,7 +21,7 @@ interface NativeDownloadUi {
 }
 
 /** Shown below the status of a running download. */
-export const LEAVING_TEXT = "إن غادرت التطبيق يُستكمل عند عودتك.";
+export const LEAVING_TEXT = "إن غادرت التطبيق يكتمل التنزيل بعد عودتك.";
 
 export const emptyDownloadInfo = (): DownloadInfo => ({ written: "0.0", expected: "0.0" });
 
