@@ -226,7 +226,7 @@ test("a resumed send with an expired price is closed, and the new send's price s
   await goHome();
   await confirmSend("5");
   await press("متابعة السابق");
-  await screen.findByText(/\$7.*انتهى سعر هذا الطلب السابق/);
+  await screen.findByText(/\$7.*انتهت صلاحية سعر الطلب السابق/);
   await press("تأكيد الإرسال");
   await screen.findByText("تم إرسال الطلب");
   await press("متابعة");

@@ -16,7 +16,7 @@ const IMPROVEMENT = {
   awaited: "جارٍ تحسين كلمات هذه الأغنية",
   open: "لم تُعرف بعد نتيجة تحسين كلمات هذه الأغنية.",
   ready: "كلمات هذه الأغنية المحسّنة جاهزة، ولم تُطبَّق بعد.",
-  failed: "تعذّر تحسين كلمات هذه الأغنية، ولم تدفع ثمنه.",
+  failed: "تعذّر تحسين كلمات هذه الأغنية، ولم يُخصم ثمنه.",
 };
 
 /** The first press shows the price of the song in the form, the second one orders it. */

@@ -111,7 +111,7 @@ export function createPlacing(
         // Checked again after the question: a picture that was being prepared may have been added to the form
         // meanwhile.
         if (!isStillMeant()) {
-          showToast("تغيّر الطلب قبل تأكيده. اضغط إنشاء من جديد.");
+          showToast("تغيّر الطلب قبل تأكيده. اضغط زر الإنشاء مرة أخرى.");
           return false;
         }
         // Otherwise an earlier customer's video would be shown as the result of this order.
