@@ -26,7 +26,7 @@ it("asks the user to free storage if the session can't be stored", async () => {
     return setItem(key, value);
   });
   const onLoginSuccess = await signIn();
-  await screen.findByText(/أفرغ بعض مساحة التخزين/);
+  await screen.findByText(/احذف من الهاتف صورًا أو فيديوهات لا تحتاجها/);
   expect(onLoginSuccess).not.toHaveBeenCalled();
   expect(await API.hasSession()).toBe(false);
 });

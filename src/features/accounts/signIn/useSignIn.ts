@@ -28,7 +28,8 @@ import { EMPTY_FORM, formProblem, type AuthFormValues } from "./formRules";
 import { NOT_CONNECTED, refusalText } from "./refusalText";
 import { useManualAuthApproval } from "./useManualAuthApproval";
 
-const NOT_KEPT = "تعذر حفظ تسجيل الدخول على الهاتف. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+const NOT_KEPT =
+  "تعذر حفظ تسجيل الدخول على الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 export type OnLoginSuccess = (user: UserInfo | null, token: string | null) => Promise<void>;
 

@@ -38,7 +38,8 @@ export interface VideoStudio {
   ): Promise<void>;
 }
 
-export const NO_SPACE = "تعذر حفظ الفيديو على الهاتف. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+export const NO_SPACE =
+  "تعذر حفظ الفيديو على الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 /** Among the app's temporary files, which are cleared out after some days. */
 const FOLDER = `${cacheFolder}sarvo-temp/lyric-video/`;

@@ -19,7 +19,8 @@ interface LibraryState {
   error: string;
 }
 
-const NOT_KEPT = "تعذر حفظ الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+const NOT_KEPT =
+  "تعذر حفظ الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 export type AiResultLibrary = ReturnType<typeof useAiResultLibrary>;
 

@@ -24,7 +24,8 @@ const MAX_PER_SCOPE = 50;
 const MAX_LIBRARY_LENGTH = 500_000;
 
 const UNREADABLE = "تعذّر قراءة أنماطك المحفوظة.";
-const NOT_SAVED = "تعذّر حفظ أنماطك على الهاتف، وبقيت كما كانت. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+const NOT_SAVED =
+  "تعذّر حفظ أنماطك على الهاتف، وبقيت كما كانت. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 /** Throws if a single style can't be read: skipping it would delete it at the next write. */
 export async function readCompositionLibrary(scope: AccountScope): Promise<CompositionLibrary> {
