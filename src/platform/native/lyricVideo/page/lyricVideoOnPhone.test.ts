@@ -161,7 +161,7 @@ test("a video fails at once if the phone's storage is full", async () => {
   mockRenderer.makeVideo.mockClear();
   await SarvoLyricVideo.startAsync(video);
   await ended();
-  expect(events).toMatchObject([{ state: "failed", error: expect.stringContaining("مساحة") }]);
+  expect(events).toMatchObject([{ state: "failed", error: expect.stringContaining("احذف من الهاتف") }]);
   expect(mockRenderer.makeVideo).toHaveBeenCalledTimes(1);
 });
 
