@@ -106,6 +106,25 @@ test("the app asks about an order whose outcome came in the background, if Andro
   await expectBalance(page, "248,980");
 });
 
+test("a small phone shows the button once an amount is chosen, and after the sale the number again", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 592 });
+  await openTab(page, "الشحن");
+  const number = page.getByPlaceholder("رقم الهاتف");
+  await number.fill("771234500");
+  await expect(page.getByText("VoLTE")).toBeVisible();
+  await openTab(page, "السداد");
+  await page.getByRole("radio", { name: "500", exact: true }).click();
+  const button = page.getByRole("button", { name: "متابعة" });
+  await expect(button).toBeInViewport({ ratio: 1 });
+
+  await button.click();
+  await execute(page).click();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+  await expect(number).toBeInViewport({ ratio: 1 });
+});
+
 test("a changed price is shown and nothing is sent before it is confirmed", async ({ page }) => {
   await prepareRecharge(page, "771234505");
   await execute(page).click();

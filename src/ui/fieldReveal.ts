@@ -17,9 +17,9 @@ export function spacerHeight(frame: Span, keyboardTop: number): number {
  * How far the content must scroll. Positive for a field that is covered at the bottom, negative for one above the
  * frame.
  */
-export function scrollShift(frame: Span, field: Span, keyboardTop: number): number {
+export function scrollShift(frame: Span, field: Span, keyboardTop: number, clearance = CLEARANCE): number {
   const visibleBottom = Math.min(frame.top + frame.height, keyboardTop);
-  const covered = field.top + field.height + CLEARANCE - visibleBottom;
+  const covered = field.top + field.height + clearance - visibleBottom;
   if (covered > 0) return covered;
   return Math.min(0, field.top - frame.top);
 }

@@ -85,3 +85,17 @@ test("a measurement that comes late changes nothing", async () => {
   await field.answer();
   expect(scrollTo).not.toHaveBeenCalled();
 });
+
+test.each([
+  ["without a keyboard", false, 780, 42],
+  ["above the keyboard", true, 560, 122],
+  ["only so far that the focused field stays visible", true, 900, 340],
+])("a button is scrolled into view %s", async (_how, hasKeyboard, top, shift) => {
+  const { form, frame, field, focused, scrollTo, showKeyboard } = setUp();
+  const button = viewAt(top, 50);
+  if (hasKeyboard) await showKeyboard();
+  else focused.mockReturnValue(null);
+  form.result.current.keepVisible(button);
+  for (const { answer } of [frame, button, field]) await answer();
+  expect(scrollTo).toHaveBeenCalledWith({ y: shift, animated: true });
+});

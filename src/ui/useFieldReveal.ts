@@ -12,6 +12,9 @@ import {
 } from "../platform/keyboard";
 import { scrollShift, spacerHeight, type Span } from "./fieldReveal";
 
+/** Free room under the form's button. */
+const BUTTON_CLEARANCE = 12;
+
 interface Scroller {
   scrollTo(position: { y: number; animated: boolean }): void;
 }
@@ -21,12 +24,18 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
   const insets = useSafeAreaInsets();
   const [spacer, setSpacer] = useState(0);
   const field = useRef<MeasurableView>(null);
+  const button = useRef<MeasurableView>(null);
   const keyboard = useRef<KeyboardFrame>(null);
   const scrollOffset = useRef(0);
   // Only the newest call of `reveal` may act. Hiding the keyboard or unmounting the form cancels a running one, too.
   const generation = useRef(0);
 
   async function reveal() {
+    await revealField();
+    await revealButton();
+  }
+
+  async function revealField() {
     const target = focusedField();
     const shown = keyboard.current ?? keyboardFrame();
     if (!frame.current || !target || target !== field.current || !shown) return;
@@ -44,20 +53,39 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
     if (shift) scrollView.current?.scrollTo({ y: Math.max(0, scrollOffset.current + shift), animated: true });
   }
 
+  /** Never scrolls so far that the focused field disappears. */
+  async function revealButton() {
+    const focused = focusedField();
+    if (!frame.current || !button.current) return;
+    const shown = focused && (keyboard.current ?? keyboardFrame());
+    const keyboardTop = shown ? shown.screenY - insets.top : Infinity;
+
+    const [frameSpan, buttonSpan, fieldSpan] = await Promise.all([
+      measure(frame.current),
+      measure(button.current),
+      focused && measure(focused),
+    ]);
+    const covered = scrollShift(frameSpan, buttonSpan, keyboardTop, BUTTON_CLEARANCE);
+    const shift = fieldSpan ? Math.min(covered, fieldSpan.top - frameSpan.top) : covered;
+    if (shift > 0) scrollView.current?.scrollTo({ y: scrollOffset.current + shift, animated: true });
+  }
+
   const onFrame = useEffectEvent((shown: KeyboardFrame) => {
     keyboard.current = shown;
     reveal();
+  });
+  const onHide = useEffectEvent(() => {
+    keyboard.current = null;
+    generation.current += 1;
+    setSpacer(0);
+    revealButton();
   });
 
   useEffect(() => {
     const subscriptions = [
       onKeyboardShow((shown) => onFrame(shown)),
       onKeyboardFrameChange((shown) => onFrame(shown)),
-      onKeyboardHide(() => {
-        keyboard.current = null;
-        generation.current += 1;
-        setSpacer(0);
-      }),
+      onKeyboardHide(() => onHide()),
     ];
     return () => {
       generation.current += 1;
@@ -71,6 +99,11 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
     onFieldFocus: () => {
       field.current = focusedField();
       reveal();
+    },
+    /** Also keeps this view visible, such as the button that the user needs next. Null ends it. */
+    keepVisible: (view: MeasurableView | null) => {
+      button.current = view;
+      revealButton();
     },
     onScroll: (offset: number) => {
       scrollOffset.current = offset;

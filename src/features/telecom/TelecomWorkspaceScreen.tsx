@@ -2,6 +2,7 @@ import { useDeferredValue, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { ScreenProps } from "../../frame/navigation";
+import { dismissKeyboard } from "../../platform/keyboard";
 import {
   row,
   SearchBox,
@@ -59,6 +60,8 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
   useEffect(noteUserAction, [phoneData.phone, amount, packageSearchQuery]);
 
   function selectTab(selected: TelecomTab): void {
+    // On a small phone it covers the whole tab.
+    dismissKeyboard();
     setTab(selected);
     if (selected !== "packages") setPackageSearchQuery("");
   }
@@ -81,7 +84,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
         }
       />
       <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh}>
-        {(onFieldFocus) => (
+        {({ onFieldFocus, keepVisible }) => (
           <>
             <OpenCreditSaleNotice />
             <PhoneInputBox
@@ -121,6 +124,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
                 setAmount={setAmount}
                 northSwitch={northSwitch}
                 onFieldFocus={onFieldFocus}
+                keepVisible={keepVisible}
               />
             )}
           </>

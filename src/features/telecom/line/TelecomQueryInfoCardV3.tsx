@@ -6,6 +6,7 @@ import {
   SVLiveRegion,
   SVNotice,
   SVReadTogether,
+  SVScrollRow,
   SVSpinner,
   SVSurface,
   SVText,
@@ -78,11 +79,11 @@ function QueriedLine({ queryInfo, line }: QueriedLineProps) {
         <Fact fact={badge} tone={badge.tone} />
       </View>
       {chips.length > 0 ? (
-        <View style={styles.chips}>
+        <SVScrollRow contentStyle={styles.chips}>
           {chips.map((chip, index) => (
             <Fact key={`${index}:${chip.text}`} fact={chip} tone="neutral" />
           ))}
-        </View>
+        </SVScrollRow>
       ) : null}
     </SVSurface>
   );
@@ -115,7 +116,7 @@ const useStyles = makeStyles(({ radius, space }) =>
     figure: { ...row, alignItems: "baseline", gap: space[1] },
     value: { flexShrink: 1 },
     strong: { fontWeight: "800" },
-    chips: { ...row, flexWrap: "wrap", gap: space[2] },
+    chips: { gap: space[2] },
     fact: {
       ...row,
       flexShrink: 0,

@@ -1,7 +1,8 @@
-import type { ReactNode } from "react";
+import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
 import { StyleSheet, TextInput, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
 import {
@@ -38,6 +39,8 @@ interface RechargeTabV3Props {
   /** Shown beside the button, so that the button stays above the dock on a small phone. */
   northSwitch?: ReactNode;
   onFieldFocus?: () => void;
+  /** Scrolls to the button once it can be pressed. */
+  keepVisible?: (view: View | null) => void;
 }
 
 /** Recharges the balance of the line in the number field. */
@@ -51,6 +54,18 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
   const order = useRechargeOrder({ phoneData, policy, isNorthMode, northRate }, amount, setModalConfig);
   const { modes, quote } = order;
   const isOpen = phoneData.phone.length === LOCAL_PHONE_LENGTH && modes.length > 0 && !order.isPreparing;
+
+  const footer = useRef<View>(null);
+  const showFooter = useEffectEvent((view: View | null) => props.keepVisible?.(view));
+  useEffect(() => {
+    showFooter(order.canContinue ? footer.current : null);
+    return () => showFooter(null);
+  }, [order.canContinue, amount]);
+
+  function chooseAmount(chosen: string): void {
+    dismissKeyboard();
+    setAmount(chosen);
+  }
 
   return (
     <View style={styles.tab}>
@@ -79,7 +94,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             ر.ي
           </SVText>
         </View>
-        <QuickAmountChips amount={order.nominalAmount} disabled={!isOpen} onSelect={setAmount} />
+        <QuickAmountChips amount={order.nominalAmount} disabled={!isOpen} onSelect={chooseAmount} />
         {quote && isPriceDifferent(quote) ? (
           <SVLabelledValue
             label="الخصم من المحفظة"
@@ -89,7 +104,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             testID="recharge-wallet-amount"
           />
         ) : null}
-        <View style={styles.footer}>
+        <View ref={footer} style={styles.footer}>
           <SVButton
             title={order.isPreparing ? "جاري التجهيز" : "متابعة"}
             icon="arrow-back"

@@ -1,13 +1,14 @@
-import { useRef, type ReactNode } from "react";
+import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { SV_SPACE, useFieldReveal, useSVTheme } from "../../../ui";
 
 interface WorkspaceBodyProps {
   isRefreshing: boolean;
   onRefresh: () => void;
-  /** Every text field gets this function as its `onFocus`. */
-  children: (onFieldFocus: () => void) => ReactNode;
+  /** Every text field gets `onFieldFocus` as its `onFocus`. */
+  children: (form: Pick<ReturnType<typeof useFieldReveal>, "onFieldFocus" | "keepVisible">) => ReactNode;
 }
 
 /**
@@ -22,7 +23,14 @@ export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBo
     scrollTo: ({ y, animated }: { y: number; animated: boolean }) =>
       list.current?.scrollToOffset({ offset: y, animated }),
   });
-  const { spacer, reveal, onFieldFocus, onScroll } = useFieldReveal(frame, scroller);
+  const { spacer, reveal, onFieldFocus, keepVisible, onScroll } = useFieldReveal(frame, scroller);
+
+  const showNumberField = useEffectEvent(() => {
+    keepVisible(null);
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  });
+  // After a sale, the next customer's number comes first.
+  useEffect(() => subscribeOperationsMutations(() => showNumberField()), []);
 
   return (
     <View ref={frame} onLayout={reveal} style={styles.fill}>
@@ -32,7 +40,7 @@ export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBo
         renderItem={null}
         ListHeaderComponent={
           <View style={styles.content}>
-            {children(onFieldFocus)}
+            {children({ onFieldFocus, keepVisible })}
             <View style={{ height: spacer, pointerEvents: "none" }} />
           </View>
         }
