@@ -4,6 +4,7 @@ import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
 import { plain } from "../../lib/testing/plain";
 import * as clipboard from "../../platform/clipboard";
+import * as keyboard from "../../platform/keyboard";
 import { storage } from "../../platform/storage";
 import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
@@ -149,12 +150,38 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
 
   // The next customer's number, pasted over the previous one.
   enter(field(), "771234501");
+  expect(amountField().value).toBe("");
+  enter(amountField(), "1000");
   expect(screen.getByRole("switch", { name: "عبر الشمال" }).getAttribute("aria-checked")).toBe("false");
   expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
   enter(field(), "791234560");
   screen.getByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.");
+});
+
+test("a press on the last customer's number selects it, and the first digit replaces it and its amount", async () => {
+  const hideKeyboard: (() => void)[] = [];
+  jest.spyOn(keyboard, "onKeyboardHide").mockImplementation((listener) => {
+    hideKeyboard.push(() => listener({ screenY: 0 }));
+    return () => undefined;
+  });
+  await openWorkspace();
+  press("السداد");
+  act(() => field().focus());
+  typeNumber("7712345609");
+  enter(amountField(), "1000");
+  expect(field().value).toBe("771 234 560");
+  // Without this, the second press wouldn't give the field the focus.
+  act(() => hideKeyboard.forEach((hide) => hide()));
+
+  act(() => field().focus());
+  await settle();
+  expect([field().selectionStart, field().selectionEnd]).toEqual([0, "771 234 560".length]);
+  // A second press has moved the caret.
+  enter(field(), "771 2734 560");
+  expect(field().value).toBe("7");
+  expect(amountField().value).toBe("");
 });
 
 /** The package costs 350 at the operator. */

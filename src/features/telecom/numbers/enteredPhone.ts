@@ -32,6 +32,19 @@ export function isOneKeyApart(entered: string, held: string): boolean {
   return firstChange < 0 || entered.endsWith(held.slice(firstChange + 1));
 }
 
+/** The digit that was typed into the text, wherever; empty after any other change. */
+export function typedDigit(entered: string, held: string): string {
+  const firstChange = [...held].findIndex((character, index) => entered[index] !== character);
+  const place = firstChange < 0 ? held.length : firstChange;
+  const isInsertion = entered.length === held.length + 1 && entered.endsWith(held.slice(place));
+  return isInsertion ? digitsOnly(entered[place]) : "";
+}
+
+/** True if a complete number was replaced instead of corrected, so the next customer has come. */
+export function isNextNumber(phone: string, held: string): boolean {
+  return held.length === LOCAL_PHONE_LENGTH && !isOneKeyApart(phone, held);
+}
+
 /** The text that was pasted before or after the shown number. Read together, their digits would form another number. */
 function besideShown(entered: string, shown: string): string[] {
   const behind = entered.startsWith(shown) ? [entered.slice(shown.length)] : [];

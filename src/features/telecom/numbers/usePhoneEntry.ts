@@ -2,7 +2,7 @@ import { useState } from "react";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { hapticSuccess } from "../../../ui/haptics";
 import type { TelecomTab } from "../tabs";
-import { readEnteredPhone } from "./enteredPhone";
+import { isNextNumber, readEnteredPhone } from "./enteredPhone";
 import { isComplete, phoneDataOf, type PhoneData } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
 import type { RecentOperationInfo } from "./recentNumbers";
@@ -35,7 +35,7 @@ export function usePhoneEntry(options: PhoneEntryOptions) {
     const phone = readEnteredPhone(entered, phoneData.phone);
     setPhoneData(phoneDataOf(phone));
     setSuggesting(canSuggest(phone));
-    if (!entered) setAmount("");
+    if (!entered || isNextNumber(phone, phoneData.phone)) setAmount("");
     // The line query was about the previous number.
     if (phone !== phoneData.phone) resetQueryInfo();
   }
