@@ -146,6 +146,7 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   expect(plain(northPrice)).not.toBe("1,020 ر.ي");
   press("متابعة");
   expect((await screen.findByTestId("order-amount")).textContent).toBe(northPrice);
+  screen.getByText("يمن موبايل · عبر الشمال");
   fireEvent.click(screen.getByLabelText("إغلاق"));
 
   // The next customer's number, pasted over the previous one.

@@ -15,8 +15,9 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
       </SVText>
       <SVReadTogether style={styles.line}>
         <SVText style={styles.phone}>{phone ? markedPhone(phone) : "—"}</SVText>
-        <SVText type="label" color="textMuted">
+        <SVText type="label" color={sheet.isNorthActive ? "warning" : "textMuted"}>
           {network ? NETWORK_NAMES[network] : "غير معروف"}
+          {sheet.isNorthActive ? " · عبر الشمال" : ""}
         </SVText>
       </SVReadTogether>
       <SVText type="amount" numberOfLines={1} adjustsFontSizeToFit testID="order-amount">
