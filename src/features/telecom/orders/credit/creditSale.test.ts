@@ -3,6 +3,7 @@ import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames 
 
 test.each([
   ["349.965", "359.965"],
+  ["349.97", "359.965"],
   ["", "359.965"],
   ["350", "350"],
 ])("a debt of %j becomes %j when the price of 349.965 rises by ten", (debt, followed) => {

@@ -23,7 +23,7 @@ export function readDebtAmount(amount: string): number {
 /** If the debt was the old price, returns the new one. An amount that the agent has typed stays. */
 export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
   const debt = readAmount(debtAmount);
-  return debt === 0 || Math.abs(debt - oldPrice) < 0.005 ? String(newPrice) : debtAmount;
+  return debt === 0 || roundMoney(debt) === roundMoney(oldPrice) ? String(newPrice) : debtAmount;
 }
 
 /** The customer of an order that is sent again at the price of `next`. */
