@@ -96,11 +96,11 @@ test("each open sale is asked about; recording one debt closes its order and no 
 });
 
 /** Adds an operation for the sale's line to the log. It could come from this phone or from a colleague's. */
-async function logSale(status = "success"): Promise<string> {
+async function logSale(status = "success", count = 1): Promise<string> {
   const operation = { title: "سداد رصيد", target: REQUEST.phone, status };
   const { refs } = await sandboxControl<{ refs: string[] }>("operations", {
     phone: account.phone,
-    count: 1,
+    count,
     operation,
   });
   return refs[0] ?? "";
@@ -119,18 +119,27 @@ test("a sale in the log is only a hint, and isn't shown if its own debt is in th
   expect(notice()).not.toContain("ناجحة");
 });
 
+test("a refund of the line isn't taken for the sale", async () => {
+  await loseSale("سالم", "1");
+  await logSale("pending");
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("فاشلة"));
+  expect(notice()).not.toContain("استرجاع");
+});
+
 test("a sale that was pending shows its own result in the log, not that of another one", async () => {
   const operationRef = await logSale("pending");
-  await logSale();
+  await logSale("success", 25);
   await startSale("سالم", "1");
   await endSale("1", "pending", { operationRef });
   const { rerender } = showNotice();
-  await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: معلقة."));
+  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: معلقة."));
 
   rerender(noticeOn(false));
   await sandboxControl("settle", { phone: account.phone, result: "failed" });
   rerender(noticeOn(true));
-  await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: فاشلة."));
+  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: فاشلة."));
   expect(notice()).not.toContain("ناجحة");
   expect(await storage.getItem(storageKey())).toContain(operationRef);
 });

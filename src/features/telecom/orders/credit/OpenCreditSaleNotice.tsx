@@ -12,10 +12,13 @@ import { showAlert } from "../../../../platform/alert";
 import type { UserInfo } from "../../../../services/account/userInfo";
 import { closeOpenOrder } from "../../../../services/openOrders";
 import {
+  findOperationByReference,
   getOperationsSnapshotForUser,
+  type OperationRecord,
   refreshOperationsForScope,
   subscribeOperationsForUser,
 } from "../../../../services/operations/ledger";
+import { operationIdentity } from "../../../../services/operations/record";
 import { statusLabelFromKey } from "../../../../services/operations/statusLabels";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../../ui";
@@ -83,8 +86,9 @@ export function OpenCreditSaleNotice() {
 function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
-  const [readFor, setReadFor] = useState("");
+  const [read, setRead] = useState<{ id: string; own: OperationRecord | null }>();
   const id = sale?.id ?? "";
+  const reference = text(sale?.debt.sourceId);
   const scope = getAccountScope(user);
   const book = useDebtLedger(scope);
   const isInFront = useScreenInFront();
@@ -92,21 +96,25 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   useEffect(() => {
     if (!id || !isInFront) return undefined;
     let isCurrent = true;
-    Promise.all([refreshOperationsForScope(scope), loadDebtLedger(scope)]).then(
-      () => isCurrent && setReadFor(id),
+    const findOwn = reference ? findOperationByReference(scope, reference) : null;
+    Promise.all([findOwn, refreshOperationsForScope(scope), loadDebtLedger(scope)]).then(
+      ([own]) => isCurrent && setRead({ id, own }),
       () => undefined,
     );
     return () => {
       isCurrent = false;
     };
-  }, [scope, id, isInFront]);
-  if (!sale || readFor !== id) return "";
+  }, [scope, id, reference, isInFront]);
+  if (!sale || read?.id !== id) return "";
 
-  const own = items.find(({ ref }) => ref && ref === sale.debt.sourceId);
-  if (own) return `حالتها في سجل العمليات: ${statusLabelFromKey(own.status)}.`;
+  const { own } = read;
+  if (own) {
+    const held = items.find((operation) => operationIdentity(operation) === operationIdentity(own));
+    return `حالة العملية في السجل: ${statusLabelFromKey((held ?? own).status)}.`;
+  }
   // If an operation's debt is in the book, the operation was another sale.
   const recorded = new Set(book?.items.map(({ sourceId }) => sourceId));
-  const others = items.filter(({ ref }) => !recorded.has(ref));
+  const others = items.filter(({ ref, kind }) => !recorded.has(ref) && kind !== "refund");
   const newest = newestAmong(others, text(sale.debt.phone));
   return newest && `${newest}\n${IF_IT_IS_ANOTHER}`;
 }
