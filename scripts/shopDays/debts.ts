@@ -49,12 +49,12 @@ async function answerNotices(phone: Phone, owed: Debts, recorded: Debts): Promis
   for (const [name, amount] of Object.entries(recorded)) missing[name] = (missing[name] ?? 0) - amount;
   while (await notice.isVisible()) {
     const text = plain(await notice.innerText());
-    const [, name = "", amount = ""] = /على (زبون \d+) ([\d,.]+)/.exec(text) ?? [];
+    const [, name = "", amount = ""] = /على (زبون \d+): ([\d,.]+)/.exec(text) ?? [];
     const debt = amountIn(amount);
     const isOwed = (missing[name] ?? 0) > debt - ROUNDING;
     if (isOwed) missing[name]! -= debt;
     console.info(`   ${text.split("\n").slice(2, 3).join("")} -> ${isOwed ? "sold" : "not sold"}`);
-    await notice.getByRole("button", { name: isOwed ? "نُفذ، سجّل الدين" : "لا يلزم" }).click();
+    await notice.getByRole("button", { name: isOwed ? "نُفذ، سجّل الدين" : "لا تسجّل الدين" }).click();
     await waitForOther(page, text);
   }
 }

@@ -122,7 +122,7 @@ test("a locked workspace explains how to unlock it", async () => {
   enter(amountField(), "1000");
   press("متابعة");
   fireEvent.click(await screen.findByText("تنفيذ"));
-  await screen.findByText(/اضغط مطولًا على الأيقونة في تبويب «الباقات»/);
+  await screen.findByText(/اضغط مطولًا على الأيقونة فوق «أدخل رقم الهاتف»/);
   fireEvent.click(await screen.findByText("تم"));
   fireEvent.click(screen.getByLabelText("إغلاق"));
 

@@ -7,7 +7,7 @@ import type { TelecomOrderRequest } from "./request";
 export function summaryOf(request: TelecomOrderRequest): OrderSummary {
   const { phone, amount, offerId, serviceName, expectedWalletAmount = 0 } = request;
   const parts = [
-    offerId ? serviceName : `شحن رصيد ${rialsText(amount, 2)}`,
+    offerId ? serviceName : `سداد رصيد ${rialsText(amount, 2)}`,
     request.payFromMobileBalance && "من رصيد الشريحة",
     request.settlementMode === SETTLEMENT_MODE_SOUTH_TO_NORTH && "عبر الشمال",
   ];

@@ -21,9 +21,9 @@ function debtNote({ debt, isOfForm }: OrderOutcome): string {
     case "recorded":
       return isOfForm ? "" : `سُجّل الدين على ${debt.customerName}: ${rialsText(debt.amount, 2)}.`;
     case "unrecorded":
-      return "لم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة الشحن.";
+      return "لم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة «الشحن والباقات».";
     case "open":
-      return "لم يُسجَّل الدين على العميل بعد؛ إذا نجحت العملية فسجّله من التنبيه أعلى شاشة الشحن.";
+      return "لم يُسجَّل الدين على العميل بعد؛ إذا نجحت العملية فسجّله من التنبيه أعلى شاشة «الشحن والباقات».";
     default:
       return "";
   }

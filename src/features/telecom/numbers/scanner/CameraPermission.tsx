@@ -11,7 +11,7 @@ export function CameraPermission({ isRefusedForGood, onRequest, onOpenSettings }
   return isRefusedForGood ? (
     <SVEmptyState
       icon="camera-outline"
-      title="الكاميرا غير مسموحة لتطبيق Sarvo"
+      title="لا يُسمح لتطبيق Sarvo باستخدام الكاميرا"
       description="افتح إعدادات التطبيق، ثم «الأذونات»، واسمح بالكاميرا. بعدها عد إلى هنا ويبدأ الماسح."
     >
       <SVButton title="فتح الإعدادات" onPress={onOpenSettings} />

@@ -48,7 +48,7 @@ const owing = async () =>
   aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
 
 function orderOf(id: string) {
-  const summary = { what: "شحن رصيد", price: "" };
+  const summary = { what: "سداد رصيد", price: "" };
   return {
     id,
     service: "telecom",
@@ -79,17 +79,17 @@ test("each open sale is asked about; recording one debt closes its order and no 
   expect(notice()).toBe("");
   await act(() => endSale("1", "open"));
   await act(() => endSale("2", "open"));
-  expect(notice()).toMatch(/للرقم 771234500 \(.*\d:\d\d.*على سالم 1,020 ر.ي/);
+  expect(notice()).toMatch(/للرقم 771234500 \(.*\d:\d\d.*على سالم: 1,020 ر.ي/);
 
   await press(/^التالي/);
-  expect(notice()).toContain("على علي 1,020 ر.ي");
+  expect(notice()).toContain("على علي: 1,020 ر.ي");
   await press(/^التالي/);
   await press("نُفذ، سجّل الدين");
   await waitFor(() => expect(notice()).toContain("على علي"));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await readOpenOrders(scope)).toMatchObject([{ id: "2" }]));
 
-  await press("لا يلزم");
+  await press("لا تسجّل الدين");
   await waitFor(() => expect(notice()).toBe(""));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
@@ -111,7 +111,7 @@ test("a sale in the log is only a hint, and isn't shown if its own debt is in th
   showNotice();
   const operationRef = await logSale();
   await act(() => refreshOperationsForScope(scope));
-  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية أخرى.*«لا يلزم»/s));
+  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية بيع آخر.*«لا تسجّل الدين»/s));
 
   await startSale("سالم", "2");
   await act(() => endSale("2", "done", { operationRef }));
@@ -151,7 +151,9 @@ test("a sale stays open until its debt is in the book, and is recorded once", as
 
   showNotice();
   await press("نُفذ، سجّل الدين");
-  await screen.findByText(/لم يُسجَّل الدين على سالم 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s, { normalizer: plain });
+  await screen.findByText(/لم يُسجَّل الدين على سالم: 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s, {
+    normalizer: plain,
+  });
   await press("حسنًا");
   full.mockRestore();
 

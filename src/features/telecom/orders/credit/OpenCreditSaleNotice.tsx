@@ -33,7 +33,7 @@ import {
   type OpenCreditSale,
 } from "./openCreditSales";
 
-const IF_IT_IS_ANOTHER = "إن كانت هذه عملية أخرى، منك أو من زميل، فاضغط «لا يلزم».";
+const IF_IT_IS_ANOTHER = "إن كانت هذه عملية بيع آخر، منك أو من زميل، فاضغط «لا تسجّل الدين».";
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
@@ -67,7 +67,7 @@ export function OpenCreditSaleNotice() {
       <SVButton
         {...button}
         variant="secondary"
-        title="لا يلزم"
+        title="لا تسجّل الدين"
         onPress={() => void runAlone(() => closeCreditSale(scope, sale.id))}
       />
       {asked.length > 1 ? (
@@ -119,7 +119,7 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   return newest && `${newest}\n${IF_IT_IS_ANOTHER}`;
 }
 
-const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)} ${rialsText(amount, 2)}`;
+const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)}: ${rialsText(amount, 2)}`;
 
 /** Contains the time, as two sales can be equal otherwise. */
 function describe(debt: DebtInput): string {
