@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
 import { isKeyboardVisible, onKeyboardHide } from "../../../platform/keyboard";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
@@ -15,7 +15,6 @@ import {
   useDarkMode,
   useSVTheme,
 } from "../../../ui";
-import { typedDigit } from "./enteredPhone";
 import { networkColor } from "./networkColor";
 import type { PhoneData } from "./phoneData";
 import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";
@@ -39,20 +38,11 @@ export function PhoneRow({ phoneData, contactName, isScanning, isQuerying, ...on
   const styles = getPhoneInputSvStyles(useDarkMode());
   const { colors } = useSVTheme();
   const isNarrow = useWindowDimensions().width < 360;
-  const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
+  const field = useGroupedPhone(phone, on.onChangeText);
   const input = useRef<TextInput>(null);
-  const isFull = phone.length === LOCAL_PHONE_LENGTH;
-  /** Null while the field doesn't have the focus. */
-  const [phoneAtFocus, setPhoneAtFocus] = useState<string | null>(null);
 
   // Android leaves the focus in the field. The next press must select the number again.
   useEffect(() => onKeyboardHide(() => input.current?.blur()), []);
-
-  /** The first digit after a press on a full field begins the next customer's number, also if the caret was moved. */
-  function enter(entered: string): void {
-    const firstDigit = isFull && phone === phoneAtFocus ? typedDigit(entered, shownText) : "";
-    changeText(firstDigit || entered);
-  }
 
   /** Empties the field and opens the keyboard, so that the agent can type the next customer's number. */
   function clear(): void {
@@ -81,21 +71,14 @@ export function PhoneRow({ phoneData, contactName, isScanning, isQuerying, ...on
           keyboardType="phone-pad"
           // Larger digits wouldn't fit beside the buttons, and a cut number looks like another one.
           maxFontSizeMultiplier={isNarrow ? 1.05 : 1.3}
-          value={shownText}
-          onChangeText={enter}
-          // Only until the press: Android would also select the text whenever the focused field changes its width.
-          selectTextOnFocus={isFull && phoneAtFocus === null}
+          {...field}
           onFocus={() => {
-            setPhoneAtFocus(phone);
+            field.onFocus();
             on.onFocus();
-          }}
-          onBlur={() => {
-            setPhoneAtFocus(null);
-            regroup();
           }}
           style={styles.input}
         />
-        {isFull && contactName ? (
+        {phone.length === LOCAL_PHONE_LENGTH && contactName ? (
           <SVText type="label" color="textSecondary" align="center" numberOfLines={1}>
             {contactName}
           </SVText>

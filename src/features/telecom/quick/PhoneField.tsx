@@ -14,18 +14,16 @@ interface PhoneFieldProps {
 /** The number to recharge. Its operator is below, so that large fonts don't cut the number. */
 export function PhoneField({ recharge, ref }: PhoneFieldProps) {
   const { phone, network } = recharge;
-  const { shownText, changeText, regroup } = useGroupedPhone(phone, recharge.changePhone);
+  const field = useGroupedPhone(phone, recharge.changePhone);
   return (
     <SVTextField
       ref={ref}
       icon="call-outline"
       placeholder="رقم الهاتف"
       aria-label="رقم الهاتف"
-      value={shownText}
       error={isUnsupportedPhone(phone) ? UNSUPPORTED_PHONE : undefined}
       // No length limit: it would cut a pasted number that has its country code.
-      onChangeText={changeText}
-      onBlur={regroup}
+      {...field}
       editable={!recharge.isBusy}
       inputMode="numeric"
       ltr

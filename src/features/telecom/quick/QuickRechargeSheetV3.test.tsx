@@ -64,7 +64,10 @@ test("an amount is paid at the price shown; the number stays for the next order"
   expect(field("رقم الهاتف").value).toBe("771 234 500");
   expect(field("المبلغ").value).toBe("");
 
-  enter("رقم الهاتف", "7712345");
+  // The next customer's number begins with this digit.
+  fireEvent.focus(field("رقم الهاتف"));
+  enter("رقم الهاتف", "771 234 5007");
+  expect(field("رقم الهاتف").value).toBe("7");
   expect(screen.queryByTestId("quick-success")).toBeNull();
 });
 
