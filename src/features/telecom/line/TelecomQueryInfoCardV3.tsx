@@ -110,7 +110,7 @@ function readsLeftToRight(content: string): boolean {
 const useStyles = makeStyles(({ radius, space }) =>
   StyleSheet.create({
     waiting: { ...row, gap: space[3], padding: space[4] },
-    card: { padding: space[4], gap: space[3] },
+    card: { padding: space[3], gap: space[2] },
     head: { ...row, gap: space[3] },
     fill: { flex: 1 },
     figure: { ...row, alignItems: "baseline", gap: space[1] },
