@@ -175,7 +175,8 @@ test("a file without debts replaces no book, and a full storage is named as the 
   );
   const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));
   const changes = [importAndMergeDebtBackup, importAndReplaceDebtBackup].map((change) => change(uri, OWNER));
-  for (const change of changes) await expect(change).rejects.toThrow(/أفرغ بعض مساحة التخزين/);
+  for (const change of changes)
+    await expect(change).rejects.toThrow(/احذف من الهاتف صورًا أو فيديوهات لا تحتاجها/);
   full.mockRestore();
   expect(await balances()).toEqual({ سالم: 70, علي: 0 });
 });

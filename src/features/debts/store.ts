@@ -36,7 +36,8 @@ const ACCOUNT_CHANGED_WHILE_SAVING = "تغير الحساب أثناء حفظ ا
 const UNKNOWN_ACCOUNT = "تعذر تأكيد حساب سجل المديونية. أعد فتح السجل.";
 const FOREIGN_LEDGER = "تعذر تأكيد ملكية سجل المديونية.";
 const UNREADABLE_LEDGER = "سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.";
-const NOT_SAVED = "تعذر حفظ دفتر الديون على الهاتف، وبقي كما كان. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+const NOT_SAVED =
+  "تعذر حفظ دفتر الديون على الهاتف، وبقي كما كان. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NO_BACKUP_FILE = "لم يتم تحديد ملف النسخة الاحتياطية.";
 
 const OLD_SETTINGS_KEY = "@sarvo_debt_settings";

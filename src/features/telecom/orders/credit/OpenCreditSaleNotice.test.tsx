@@ -151,7 +151,7 @@ test("a sale stays open until its debt is in the book, and is recorded once", as
 
   showNotice();
   await press("نُفذ، سجّل الدين");
-  await screen.findByText(/لم يُسجَّل الدين على سالم: 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s, {
+  await screen.findByText(/لم يُسجَّل الدين على سالم: 1,020 ر.ي.*احذف من الهاتف صورًا أو فيديوهات لا تحتاجها/s, {
     normalizer: plain,
   });
   await press("حسنًا");
