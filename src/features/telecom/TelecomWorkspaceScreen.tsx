@@ -83,7 +83,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
           )
         }
       />
-      <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh}>
+      <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh} isOrderOpen={modalConfig.visible}>
         {({ onFieldFocus, keepVisible }) => (
           <>
             <OpenCreditSaleNotice />
