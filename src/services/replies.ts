@@ -22,6 +22,8 @@ export interface ReplyEnvelope {
   /** The exchange failed or timed out, so it isn't known whether the server carried the request out. */
   network_error?: unknown;
   timeout?: unknown;
+  /** The request never left the phone. */
+  unsent?: unknown;
   /** Nothing was decided; the same call may be made again later. */
   retryable?: unknown;
   session_changed?: unknown;

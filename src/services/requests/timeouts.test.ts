@@ -70,6 +70,7 @@ it("gives up on a reply that comes byte by byte", async () => {
 it("ends a renewal whose reply breaks off, so that the next call can renew", async () => {
   await signInToSandbox();
   answerWithoutEnd();
+  answerWithoutEnd();
   mockTimeoutMs = 50;
   expect(await refreshAuthSession()).toMatchObject({ retryable: true, network_error: true });
   mockTimeoutMs = 25_000;

@@ -2,17 +2,17 @@ import { text } from "../../lib/text";
 import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
 import type { HttpReply } from "../../platform/http";
 import { isDone, saysNeither, type ReplyEnvelope } from "../replies";
-import { captureOwner, captureSession } from "../session/owner";
+import { captureOwner } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
 import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
-import { CONFIG, getWorkerBaseUrl } from "./config";
+import { getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
 import { isPaidOrder } from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
-import { buildSignedHeaders, getSafeSessionState } from "./signing";
+import { signRequest } from "./signRequest";
 
 interface BinaryContent {
   success: true;
@@ -68,22 +68,10 @@ export async function workerBinaryRequest(
   }
 
   async function attempt(bodyString: string, mayRenew: boolean): Promise<BinaryReply> {
-    const isSameSession = captureSession();
-    const isSameOwner = captureOwner();
-    const state = await getSafeSessionState();
-    if (!state.available) return deferred({ secure_session_unavailable: true });
-    if (!state.hasSession || !state.accessToken?.trim()) {
-      return { success: false, RC: 24, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
-    }
-
-    const headers = await buildSignedHeaders({
-      method: "POST",
-      signEndpoint: path,
-      bodyString,
-      clientId: CONFIG.CLIENT_ID,
-      authMode: "session",
-    });
-    if (!isSameSession()) return deferred({ session_changed: true });
+    const signed = await signRequest({ method: "POST", path, bodyString, isSameOwner, mayRenew });
+    if ("unsendable" in signed) return { ...signed.unsendable, success: false };
+    const { headers, accessToken, hasSession } = signed;
+    if (!hasSession) return { success: false, RC: 24, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
 
     const init = { method: "POST", headers, body: bodyString };
     const reply = await fetchWithTimeout(worker_url + path, init, timeoutMs, readReply);
@@ -91,12 +79,12 @@ export async function workerBinaryRequest(
 
     const { status, data, message } = reply;
     if (mayRenew && status === 401 && Number(data.RC) === 24) {
-      const renewal = isSameOwner() ? await refreshAuthSession(state.accessToken.trim()) : null;
+      const renewal = isSameOwner() ? await refreshAuthSession(accessToken) : null;
       // Another account may be signed in by now, and would pay for the repeated request.
       if (!isSameOwner()) return deferred({ session_changed: true, worker_url });
-      return renewal?.success === true
-        ? attempt(bodyString, false)
-        : { ...renewal, success: false, worker_url };
+      if (renewal?.success !== true) return { ...renewal, success: false, worker_url };
+      const repeated = await attempt(bodyString, false);
+      return repeated.success ? repeated : { ...repeated, unsent: false };
     }
     const unreadable = Object.keys(data).length === 0 ? { invalid_response: true } : {};
     return { state: data.status, ...data, success: false, error: message, status, ...unreadable };

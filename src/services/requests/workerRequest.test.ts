@@ -7,8 +7,11 @@ import {
   clearAuthSessionAsync,
   getAuthSessionStateAsync,
   isDefinitiveSessionRejection,
+  storeAuthSessionAsync,
+  tokensOf,
 } from "../session/secureSession";
-import { sandboxControl, signInToSandbox } from "../testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../testing/sandbox";
+import { refreshAuthSession } from "./renewal";
 import { workerBinaryRequest } from "./workerBinaryRequest";
 import { workerRequest } from "./workerRequest";
 
@@ -43,6 +46,16 @@ function sentTo(path: string) {
 function answer(body: string | object, status = 200) {
   const text = typeof body === "string" ? body : JSON.stringify(body);
   fetchSpy.mockImplementationOnce(async () => new Response(text, { status }));
+}
+
+/** The next request's signature is ready once `meanwhile` has ended, but was made before. */
+function whileSigning(meanwhile: () => Promise<unknown>) {
+  const { signRequestAsync } = SarvoSecureSession;
+  jest.spyOn(SarvoSecureSession, "signRequestAsync").mockImplementationOnce(async (request) => {
+    const signed = await signRequestAsync(request);
+    await meanwhile();
+    return signed;
+  });
 }
 
 it.each([
@@ -98,6 +111,17 @@ describe("renewal", () => {
     expect(repeatedSync?.body).toBe(firstSync?.body);
   });
 
+  it.each([
+    ["/api/telecom/recharge", workerRequest],
+    ["/api/voice/generate", workerBinaryRequest],
+  ])("during the signing of a request to %s has it signed again, with the same id", async (path, send) => {
+    await signInToSandbox();
+    whileSigning(refreshAuthSession);
+    const reply = await send(path, { ...recharge, text: "إعلان", client_trx_id: "order-1" });
+    expect(reply).toMatchObject({ success: true });
+    expect(sentTo(path).map(({ body }) => JSON.parse(body).client_trx_id)).toEqual(["order-1"]);
+  });
+
   it("isn't repeated if the refusal of an earlier call arrives late", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
@@ -108,14 +132,23 @@ describe("renewal", () => {
     expect(sentTo(RENEWAL)).toHaveLength(1);
   });
 
+  it.each(["cut", "resend"])("is sent once more if its reply is lost (%s)", async (kind) => {
+    const { phone } = await signInToSandbox();
+    await sandboxControl("expire", { phone });
+    await sandboxControl("fault", { phone, path: RENEWAL, kind });
+    expect(await workerRequest("/api/telecom/recharge", recharge)).toMatchObject({ success: true });
+    expect(sentTo(RENEWAL)).toHaveLength(2);
+  });
+
   it("keeps its id until its reply is stored, however many replies are lost", async () => {
     const { phone } = await signInToSandbox();
     const renewalIds = () => sentTo(RENEWAL).map(({ body }) => JSON.parse(body).client_trx_id as string);
     await sandboxControl("expire", { phone });
-    await sandboxControl("fault", { phone, path: RENEWAL, kind: "cut", times: 2 });
+    await sandboxControl("fault", { phone, path: RENEWAL, kind: "cut", times: 4 });
     expect(await workerRequest("/api/auth/sync")).toMatchObject({ retryable: true });
     expect(await workerRequest("/api/auth/sync")).toMatchObject({ retryable: true });
     expect(await workerRequest("/api/auth/sync")).toMatchObject({ success: true });
+    expect(renewalIds()).toHaveLength(5);
     expect(new Set(renewalIds()).size).toBe(1);
 
     await sandboxControl("expire", { phone });
@@ -126,7 +159,7 @@ describe("renewal", () => {
   it("signs out only if the server rejects the session", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
-    await sandboxControl("fault", { phone, path: RENEWAL, kind: "drop" });
+    await sandboxControl("fault", { phone, path: RENEWAL, kind: "drop", times: 2 });
     const undecided = await workerRequest("/api/auth/sync");
     expect(undecided).toMatchObject({ success: false, retryable: true, network_error: true });
     expect(isDefinitiveSessionRejection(undecided)).toBe(false);
@@ -148,6 +181,30 @@ describe("renewal", () => {
     const order = await workerRequest("/api/telecom/recharge", recharge);
     expect(order).toMatchObject({ success: false, retryable: true, session_changed: true });
     expect(sentTo("/api/telecom/recharge")).toHaveLength(1);
+  });
+});
+
+describe("a change of account", () => {
+  it("drops a request that is being signed", async () => {
+    await signInToSandbox();
+    whileSigning(signInToSandbox);
+    const order = await workerRequest("/api/telecom/recharge", recharge);
+    expect(order).toMatchObject({ success: false, session_changed: true, unsent: true });
+    expect(sentTo("/api/telecom/recharge")).toHaveLength(0);
+  });
+
+  it("leaves no request with the previous account's tokens, even before the new ones are stored", async () => {
+    await signInToSandbox();
+    const { phone, password, unique_id } = await sandboxControl<SandboxAccount>("account");
+    const signIn = { phone, password, device_id: "test-phone" };
+    const tokens = tokensOf(await workerRequest("/api/auth/login", signIn));
+    const { storeSessionAsync } = SarvoSecureSession;
+    jest.spyOn(SarvoSecureSession, "storeSessionAsync").mockImplementationOnce(async (session) => {
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      return storeSessionAsync(session);
+    });
+    void storeAuthSessionAsync(tokens);
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ user: { unique_id } });
   });
 });
 

@@ -11,24 +11,23 @@ import {
   type ReplyEnvelope,
   type RequestOptions,
 } from "../replies";
-import { captureOwner, captureSession } from "../session/owner";
+import { captureOwner } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
 import { noteServerDate } from "../serverClock";
 import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
-import { CONFIG, getWorkerBaseUrl } from "./config";
+import { getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
 import {
   getRequestTimeoutMs,
   isPaidOrder,
-  PUBLIC_AUTH_ENDPOINTS,
   RENEWAL_EXEMPT_ENDPOINTS,
   shouldAttachOperationReference,
 } from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
-import { buildSignedHeaders, getSafeSessionState } from "./signing";
+import { signRequest } from "./signRequest";
 
 interface ServerReply {
   status: number;
@@ -75,25 +74,15 @@ async function exchange(
   method: string,
   options: RequestOptions,
 ): Promise<ReplyEnvelope> {
-  const isSameSession = captureSession();
   const isSameOwner = captureOwner();
   const path = new URL(endpoint, "https://api.invalid").pathname;
-  const isPublic = PUBLIC_AUTH_ENDPOINTS.has(path);
-
-  const state = await getSafeSessionState();
-  if (!state.available && !isPublic) return deferredSessionResponse({ secure_session_unavailable: true });
-  const accessToken = (state.accessToken ?? "").trim();
-
   const body = method === "POST" ? await withRequestId(givenBody) : givenBody;
   const bodyString = method === "POST" ? (stableStringify(body) ?? "") : "";
-  const headers = await buildSignedHeaders({
-    method,
-    signEndpoint: path,
-    bodyString,
-    clientId: CONFIG.CLIENT_ID,
-    authMode: !isPublic && state.hasSession && accessToken ? "session" : "public",
-  });
-  if (!isSameSession()) return deferredSessionResponse({ session_changed: true });
+
+  const mayRenew = !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path);
+  const signed = await signRequest({ method, path, bodyString, isSameOwner, mayRenew });
+  if ("unsendable" in signed) return signed.unsendable;
+  const { headers, accessToken } = signed;
 
   const reply = await fetchWithTimeout(
     worker_url + endpoint,
@@ -109,12 +98,14 @@ async function exchange(
   }
 
   const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;
-  if (sessionExpired && accessToken && !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path)) {
+  if (sessionExpired && accessToken && mayRenew) {
     const renewal = isSameOwner() ? await refreshAuthSession(accessToken) : null;
     // Another account may be signed in by now, and would pay for the repeated request.
     if (!isSameOwner()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
     if (renewal?.success !== true || !renewal.auth) return { ...renewal, worker_url };
-    return workerRequest(endpoint, body, method, { skipRefresh: true });
+    // The first attempt did reach the server.
+    const { unsent, ...repeated } = await workerRequest(endpoint, body, method, { skipRefresh: true });
+    return repeated;
   }
 
   // An empty reply doesn't tell an order's outcome.

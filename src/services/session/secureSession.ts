@@ -134,6 +134,9 @@ export function clearAuthSessionAsync(): Promise<void> {
   });
 }
 
+/** Resolves once the last sign-in, sign-out or renewal has changed the stored tokens. */
+export const untilSessionStored = (): Promise<void> => inTurn(async () => undefined);
+
 async function requireSecureSession(): Promise<void> {
   if (!(await isSecureSessionAvailableAsync())) throw new Error("SECURE_SESSION_NOT_AVAILABLE");
 }
