@@ -111,13 +111,30 @@ it("never lets the next account on this phone pay", async () => {
   expect(await app.balance()).toBe(10_000);
 });
 
+/** The access token has expired, and this many renewals fail. Each is sent twice. */
+async function loseSession(renewals = 2) {
+  const { phone } = account;
+  await sandboxControl("expire", { phone });
+  await sandboxControl("fault", { phone, path: "/api/auth/refresh", kind: "drop", times: 2 * renewals });
+}
+
+it("says that an order wasn't sent if that is certain, and places it again as a new one", async () => {
+  const app = startApp();
+  await loseSession();
+  await app.balance().catch(() => undefined);
+  const outcome = await app.recharge(account, PHONE);
+  expect(outcome).toMatchObject({ kind: "refused", reply: { error: expect.stringMatching(/^لم يُرسل/) } });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "done", isResumed: false });
+  expect(await app.balance()).toBe(10_000 - PRICE);
+});
+
 it("keeps the order open if the next try never reaches the server", async () => {
   const app = startApp();
   await breakNext("cut");
   await app.recharge(account, PHONE);
-  await sandboxControl("expire", { phone: account.phone });
-  await sandboxControl("fault", { phone: account.phone, path: "/api/auth/refresh", kind: "drop" });
+  await loseSession();
   expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "open", reply: { retryable: true } });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "open", reply: { unsent: true } });
   await breakNext("html");
   expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "open" });
 

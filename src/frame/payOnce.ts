@@ -5,7 +5,7 @@ import { closeShownOrder, keepOpenOrder, markOrderPending, type OpenOrder } from
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
 import { orderState, type OrderState } from "../services/orderState";
-import type { ReplyEnvelope } from "../services/replies";
+import { replyText, type ReplyEnvelope } from "../services/replies";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
 import { captureOwner } from "../services/session/owner";
@@ -82,6 +82,7 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder, "sub
 const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
 const NOT_STORED =
   "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
+const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
 
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
@@ -205,6 +206,8 @@ function sendOrder<Request extends object>(
   const { scope, send, stateOf = orderState, isFollowed } = payment;
   return serialByKey(`send ${scope} ${order.id}`, async () => {
     let reply = await send(order, isResumed).catch(() => BROKEN_OFF);
+    // An earlier try of a resumed order may have been carried out.
+    if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
     let kind = stateOf(reply, isResumed, order);
     const newest = isResumed && (await presentState(payment, order, { kind, reply }));
     if (newest) {
@@ -217,6 +220,12 @@ function sendOrder<Request extends object>(
     if (kind === "refused") notifyRefusedOrder();
     return { kind, reply, order, isResumed };
   });
+}
+
+/** The refusal of an order that never left the phone, because its session couldn't be renewed. */
+function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
+  const error = [NOT_SENT, replyText(reply, "")].filter(Boolean).join("\n");
+  return { success: false, notSubmitted: true, error };
 }
 
 /** Null if the first reply is all that is known. */
