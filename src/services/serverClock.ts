@@ -1,4 +1,6 @@
 const NOTABLE_MS = 60 * 60 * 1000;
+/** How far a clock that was set by hand may be off. */
+const SET_BY_HAND_MS = 10 * 60 * 1000;
 
 /** The server's time in its last reply, and the phone's time when it arrived. */
 let lastReply = { serverTime: 0, phoneTime: 0 };
@@ -15,11 +17,16 @@ export function noteServerDate(date: string | null): void {
  */
 export const latestServerTime = (): number => lastReply.serverTime;
 
-/**
- * Whether the difference between the clocks is known. If the phone's clock was set back since the last reply, it has
- * been corrected, and the old difference is wrong.
- */
-export const isServerTimeKnown = (): boolean => lastReply.serverTime > 0 && Date.now() >= lastReply.phoneTime;
+/** Whether the difference between the clocks is known. It isn't if the phone's clock was corrected since the last reply. */
+export function isServerTimeKnown(): boolean {
+  const { serverTime, phoneTime } = lastReply;
+  const behind = serverTime - phoneTime;
+  const elapsed = Date.now() - phoneTime;
+  const wasSetBack = elapsed < 0;
+  // If no reply has come for as long as the clock was behind, this is true, too. The next reply corrects that.
+  const wasSetForward = behind > NOTABLE_MS && elapsed > behind - SET_BY_HAND_MS;
+  return serverTime > 0 && !wasSetBack && !wasSetForward;
+}
 
 /** How far the server's clock is ahead of the phone's. */
 const aheadMs = () => (isServerTimeKnown() ? lastReply.serverTime - lastReply.phoneTime : 0);
