@@ -1,4 +1,4 @@
-import { text } from "../lib/text";
+import { isForUser, text } from "../lib/text";
 import { asRecord } from "../lib/values";
 
 /** Technical words, such as parts of addresses and names of services. Texts with one of them aren't shown. */
@@ -16,7 +16,6 @@ export function publicMediaError(
   fallback = "تعذر تجهيز الملف. تحقق من الاتصال والمساحة المتاحة.",
 ): string {
   const message = text(asRecord(error).message || error);
-  const isPublic =
-    /[\u0600-\u06FF]/.test(message) && !TECHNICAL_MARKERS.some((marker) => marker.test(message));
+  const isPublic = isForUser(message) && !TECHNICAL_MARKERS.some((marker) => marker.test(message));
   return isPublic ? message : fallback;
 }

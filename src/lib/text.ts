@@ -65,9 +65,12 @@ export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }
 
+/** A proxy or a network's sign-in replies with a web page in the server's place. */
+export const isWebPage = (message: string): boolean => /<[!/a-z]/i.test(message);
+
 /** Every text for the user is Arabic. One without Arabic letters comes from a library, the system or a proxy. */
 export function isForUser(message: string): boolean {
-  return /[\u0621-\u064A]/.test(message);
+  return /[\u0621-\u064A]/.test(message) && !isWebPage(message);
 }
 
 /** The first value whose trimmed text is not empty, as that text. */

@@ -14,6 +14,7 @@ test.each<[ReplyEnvelope, string]>([
   [{ error: "فشل الاتصال بالسيرفر: 400", message: "القالب متوقف" }, "القالب متوقف"],
   [{ error: "فشل الاتصال بالسيرفر: 503", message: "busy" }, "فشل الاتصال بالسيرفر: 503"],
   [{ error: "فشل تنفيذ الطلب في النظام." }, "تعذر الطلب"],
+  [{ error: "<html><h1>الوصول مرفوض</h1></html>" }, "تعذر الطلب"],
 ])("%j is shown as %j", (reply, expected) => {
   expect(replyText(reply, "تعذر الطلب")).toBe(expected);
 });

@@ -41,7 +41,8 @@ it.each([
   [new Response("", { status: 500 }), { error: "تعذر تنفيذ الطلب. رمز الخطأ: 500", status: 500 }],
   [new Response("busy", { status: 503 }), { error: "busy", status: 503 }],
   // The page of a network's sign-in doesn't tell whether the advert was paid.
-  [new Response("<html>"), { error: "<html>", invalid_response: true }],
+  [new Response("<html>"), { error: "تعذر تنفيذ الطلب. رمز الخطأ: 200", invalid_response: true }],
+  [new Response("<p>الوصول مرفوض", { status: 403 }), { error: "تعذر تنفيذ الطلب. رمز الخطأ: 403" }],
 ])("gives the text of a reply without audio", async (response, expected) => {
   await signInToSandbox();
   answerVoice(response);

@@ -1,4 +1,4 @@
-import { text } from "../../lib/text";
+import { isWebPage, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
 import type { HttpReply } from "../../platform/http";
 import { isDone, saysNeither, type ReplyEnvelope } from "../replies";
@@ -124,10 +124,11 @@ function deferred(extra: ReplyEnvelope): BinaryFailure {
   return { ...deferredSessionResponse(extra), success: false };
 }
 
-/** A failed reply's JSON record, and the text for the user: the whole body if no field has one. */
+/** A failed reply's JSON record, and its text: the whole body if no field has one, unless it is a web page. */
 export async function readErrorPayload(reply: HttpReply): Promise<{ data: Values; message: string }> {
   const body = await reply.text().catch(() => "");
-  if (!body) return { data: {}, message: `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };
   const data = asRecord(parseJson(body));
-  return { data, message: text(firstNonEmpty(data.error, data.RD, data.message)) || body };
+  const message = text(firstNonEmpty(data.error, data.RD, data.message)) || body;
+  const isShowable = message && !isWebPage(message);
+  return { data, message: isShowable ? message : `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };
 }
