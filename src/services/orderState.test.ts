@@ -9,6 +9,7 @@ test.each<[ReplyEnvelope, OrderState]>([
   [{ undecided: true, status: "SUCCESS" }, "done"],
 
   [{ success: false, RC: 2, message: "قيد التنفيذ" }, "pending"],
+  [{ success: false, RC: "2" }, "pending"],
   [{ success: true, pending: true, orderId: "7" }, "pending"],
   [{ success: true, uncertain: true }, "pending"],
   [{ success: false, settlementPending: true, status: 503 }, "pending"],
@@ -24,6 +25,7 @@ test.each<[ReplyEnvelope, OrderState]>([
 
   [{ success: false, network_error: true }, "open"],
   [{ success: false, invalid_response: true }, "open"],
+  [{ ...REFUSED, status: 408 }, "open"],
   [{ ...REFUSED, status: 500 }, "open"],
   [{ ...REFUSED, status: "FAILED", httpStatus: 409 }, "open"],
   [{ ...REFUSED, status: 400, code: "NONCE_USED" }, "open"],

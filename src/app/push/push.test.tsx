@@ -1,4 +1,5 @@
 import { act, renderHook, screen, waitFor } from "@testing-library/react";
+import { useApp } from "../../frame/AppContext";
 import { storage } from "../../platform/storage";
 import { changeSandboxSettings } from "../../platform/web/sandboxControls";
 import { getReadableDeviceName } from "../../services/account/deviceIdentity";
@@ -7,6 +8,7 @@ import type { UserInfo } from "../../services/account/userInfo";
 import { getAccountScope } from "../../services/session/accountScope";
 import { signInToSandbox } from "../../services/testing/sandbox";
 import { noteUserAction } from "../../ui/attention";
+import { AppProvider } from "../AppProvider";
 import { createPushRegistration } from "./pushRegistration";
 import { usePushRegistration } from "./usePushRegistration";
 
@@ -63,6 +65,19 @@ describe("registration", () => {
     expect(await registration.registerCurrentPushToken()).toBeNull();
     expect(await registration.registerCurrentPushToken({ requestPermission: true })).not.toBeNull();
   });
+});
+
+it("the phone is registered again when the same agent signs out and in", async () => {
+  const { phone, password } = await signInToSandbox();
+  const { result } = renderHook(useApp, { wrapper: AppProvider });
+  const signInAgain = async () => {
+    const { user, token } = await API.authLogin(phone, password, "test-phone");
+    await result.current.login(user as UserInfo, token as string);
+  };
+  await waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(1), { timeout: 5_000 });
+  await act(() => result.current.logout());
+  await act(signInAgain);
+  await waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(2), { timeout: 5_000 });
 });
 
 describe("after a sign-in", () => {

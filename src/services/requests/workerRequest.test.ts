@@ -81,6 +81,16 @@ it.each(["<html>", '{"success":fal', "{}"])("%s with status 200 leaves a paid or
   expect(orderState({ ...(await workerBinaryRequest("/api/voice/generate", {}, audio)) })).toBe("open");
 });
 
+it.each(["cut", "html"])("the log is loaded again if an order's reply is lost (%s)", async (kind) => {
+  const { phone } = await signInToSandbox();
+  const onMutation = jest.fn();
+  const stopListening = subscribeOperationsMutations(onMutation);
+  await sandboxControl("fault", { phone, path: "/api/telecom/recharge", kind });
+  await workerRequest("/api/telecom/recharge", recharge);
+  stopListening();
+  expect(onMutation).toHaveBeenCalledTimes(1);
+});
+
 it.each([
   ["/api/telecom/recharge", /نتيجته/],
   ["/api/operations", /^انقطع الاتصال قبل وصول الرد/],
@@ -171,6 +181,19 @@ describe("renewal", () => {
     expect(await getAuthSessionStateAsync()).toMatchObject({ hasSession: true });
   });
 
+  it("doesn't make a refused request count as never sent if the repeated one can't be sent", async () => {
+    const { phone } = await signInToSandbox();
+    await sandboxControl("expire", { phone });
+    const { storeSessionAsync } = SarvoSecureSession;
+    jest.spyOn(SarvoSecureSession, "storeSessionAsync").mockImplementationOnce(async (tokens) => {
+      jest.spyOn(SarvoSecureSession, "getSessionStateAsync").mockRejectedValue(new Error("locked"));
+      return storeSessionAsync(tokens);
+    });
+    const order = await workerRequest("/api/telecom/recharge", recharge);
+    expect(order.secure_session_unavailable).toBe(true);
+    expect(order.unsent).toBeFalsy();
+  });
+
   it("never repeats an order for another account that has signed in meanwhile", async () => {
     await signInToSandbox();
     fetchSpy.mockImplementationOnce(async () => {
@@ -211,23 +234,28 @@ describe("a change of account", () => {
 it.each([
   ["request", () => workerRequest("/api/auth/sync")],
   ["request for bytes", () => workerBinaryRequest("/api/voice/generate", {})],
-])("a %s reports a rejected session only if its own account is still signed in", async (_, send) => {
-  const onRejected = jest.fn();
-  const stopListening = onSessionRejected(onRejected);
-  const reject = (meanwhile?: () => Promise<unknown>) =>
-    fetchSpy.mockImplementationOnce(async () => {
-      await meanwhile?.();
-      return Response.json({ RC: 24 }, { status: 403 });
-    });
-  await signInToSandbox();
-  reject(signInToSandbox);
-  await send();
-  expect(onRejected).not.toHaveBeenCalled();
-  reject();
-  await send();
-  expect(onRejected).toHaveBeenCalledTimes(1);
-  stopListening();
-});
+])(
+  "a %s reports a session that the server rejects for good, if its account is still signed in",
+  async (_, send) => {
+    const onRejected = jest.fn();
+    const stopListening = onSessionRejected(onRejected);
+    const reject = (status: number, meanwhile?: () => Promise<unknown>) =>
+      fetchSpy.mockImplementationOnce(async () => {
+        await meanwhile?.();
+        return Response.json({ RC: 24 }, { status });
+      });
+    await signInToSandbox();
+    reject(403, signInToSandbox);
+    await send();
+    reject(503);
+    await send();
+    expect(onRejected).not.toHaveBeenCalled();
+    reject(403);
+    await send();
+    expect(onRejected).toHaveBeenCalledTimes(1);
+    stopListening();
+  },
+);
 
 describe("failed requests", () => {
   it("an unknown outcome isn't reported as a refusal", async () => {
