@@ -1,3 +1,4 @@
+import { speedUpTimers } from "../lib/testing/clock";
 import { followDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
 import { pressInAlert } from "../platform/testing/pressInAlert";
@@ -209,6 +210,23 @@ test("an order that is resumed while its first reply is awaited is sent again af
   reply(LOST);
   expect(await first).toMatchObject({ kind: "open", isResumed: false });
   expect(await resumed).toMatchObject({ kind: "done", isResumed: true, order: { id: sent[0]?.id } });
+});
+
+test("a resumed order doesn't wait long for a reply that doesn't come", async () => {
+  let reply = (_: ReplyEnvelope) => {};
+  const send = (order: OpenOrder<Recharge>) => {
+    sent.push(order);
+    return new Promise<ReplyEnvelope>((resolve) => (reply = resolve));
+  };
+  const first = pay(DONE, { send });
+  while (!sent.length) await pause();
+  const resumed = pay(DONE, { choice: sent[0] });
+  const timers = speedUpTimers(100);
+  const outcome = await resumed;
+  timers.mockRestore();
+  expect(outcome).toMatchObject({ kind: "done", isResumed: true });
+  reply(LOST);
+  await first;
 });
 
 test("a resumed order is shown as it is by now, and not as its first reply says", async () => {

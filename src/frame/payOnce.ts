@@ -1,5 +1,5 @@
 import { errorText } from "../lib/errors";
-import { serialByKey } from "../lib/serialQueue";
+import { waitAtMost } from "../lib/waitAtMost";
 import { untilForeground } from "../platform/appState";
 import { closeShownOrder, keepOpenOrder, markOrderPending, type OpenOrder } from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
@@ -83,6 +83,9 @@ const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم 
 const NOT_STORED =
   "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
+
+/** How long a resumed order waits for the reply to its last request. By then the connection is probably dead. */
+const PATIENCE_MS = 15_000;
 
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
@@ -197,14 +200,13 @@ async function makeReady<Request extends object>(
   }
 }
 
-/** An order that is resumed while its first reply is still awaited is sent again after that. */
 function sendOrder<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
   const { scope, send, stateOf = orderState, isFollowed } = payment;
-  return serialByKey(`send ${scope} ${order.id}`, async () => {
+  return inTurn(order.id, async () => {
     let reply = await send(order, isResumed).catch(() => BROKEN_OFF);
     // An earlier try of a resumed order may have been carried out.
     if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
@@ -220,6 +222,20 @@ function sendOrder<Request extends object>(
     if (kind === "refused") notifyRefusedOrder();
     return { kind, reply, order, isResumed };
   });
+}
+
+/** By order id. */
+const lastRequests = new Map<string, Promise<unknown>>();
+
+/** An order that is resumed while a reply to it is still awaited is sent again after that. */
+async function inTurn<T>(orderId: string, request: () => Promise<T>): Promise<T> {
+  const running = waitAtMost(PATIENCE_MS, lastRequests.get(orderId) ?? Promise.resolve()).then(request);
+  lastRequests.set(orderId, running);
+  try {
+    return await running;
+  } finally {
+    if (lastRequests.get(orderId) === running) lastRequests.delete(orderId);
+  }
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
