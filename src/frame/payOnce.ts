@@ -1,7 +1,13 @@
 import { errorText } from "../lib/errors";
 import { waitAtMost } from "../lib/waitAtMost";
 import { untilForeground } from "../platform/appState";
-import { closeShownOrder, keepOpenOrder, markOrderPending, type OpenOrder } from "../services/openOrders";
+import {
+  closeOpenOrder,
+  closeShownOrder,
+  keepOpenOrder,
+  markOrderPending,
+  type OpenOrder,
+} from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
 import { orderState, type OrderState } from "../services/orderState";
@@ -150,7 +156,9 @@ async function placeOrder<Request extends object>(
   const endSending = noteOrderUnderWay(payment.scope, order);
   try {
     const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
-    return ready && isSameOwner() ? await sendOrder(payment, ready, isResumed) : null;
+    return (
+      ready && (await inTurn(order.id, async () => (isSameOwner() ? send(payment, ready, isResumed) : null)))
+    );
   } finally {
     endSending();
   }
@@ -193,35 +201,36 @@ async function makeReady<Request extends object>(
     await keepOpenOrder(scope, ready).catch(() => {
       throw new Error(NOT_STORED);
     });
-    isReady = true;
-    return ready;
+    isReady = mayGoOn();
+    return isReady ? ready : null;
   } finally {
-    if (!isReady) await undoPrepare?.(order).catch(() => undefined);
+    if (!isReady) {
+      await closeOpenOrder(scope, order.id);
+      await undoPrepare?.(order).catch(() => undefined);
+    }
   }
 }
 
-function sendOrder<Request extends object>(
+async function send<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
-  const { scope, send, stateOf = orderState, isFollowed } = payment;
-  return inTurn(order.id, async () => {
-    let reply = await send(order, isResumed).catch(() => BROKEN_OFF);
-    // An earlier try of a resumed order may have been carried out.
-    if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
-    let kind = stateOf(reply, isResumed, order);
-    const newest = isResumed && (await presentState(payment, order, { kind, reply }));
-    if (newest) {
-      reply = newest;
-      kind = stateOf(reply, isResumed, order);
-    }
-    // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-    const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
-    if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
-    if (kind === "refused") notifyRefusedOrder();
-    return { kind, reply, order, isResumed };
-  });
+  const { scope, stateOf = orderState, isFollowed } = payment;
+  let reply = await payment.send(order, isResumed).catch(() => BROKEN_OFF);
+  // An earlier try of a resumed order may have been carried out.
+  if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
+  let kind = stateOf(reply, isResumed, order);
+  const newest = isResumed && (await presentState(payment, order, { kind, reply }));
+  if (newest) {
+    reply = newest;
+    kind = stateOf(reply, isResumed, order);
+  }
+  // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
+  const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
+  if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
+  if (kind === "refused") notifyRefusedOrder();
+  return { kind, reply, order, isResumed };
 }
 
 /** By order id. */
