@@ -3,6 +3,7 @@ import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-c
 import { AutoUpdater } from "../features/updates/apk/AutoUpdater";
 import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/ota/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
+import { useApp } from "../frame/AppContext";
 import { LyricVideoPage } from "../platform/lyricVideoPage";
 import { showNotificationsInForeground } from "../platform/notifications";
 import { AppProvider } from "./AppProvider";
@@ -44,12 +45,23 @@ function AppTree() {
       <AppProvider>
         <GlobalNotificationEngine />
         <GlobalDeepLinkEngine />
-        <AppStorageMaintenance />
-        <AutoUpdater />
+        <StorageWork />
         <OtaAcceptanceProbe />
         <OtaEngine />
         <AppNavigator />
       </AppProvider>
     </SafeAreaProvider>
+  );
+}
+
+/** Waits until the sign-in was read: the phone reads and writes its storage one after the other. */
+function StorageWork() {
+  const { appReady } = useApp();
+  if (!appReady) return null;
+  return (
+    <>
+      <AppStorageMaintenance />
+      <AutoUpdater />
+    </>
   );
 }

@@ -50,12 +50,16 @@ describe("writes", () => {
 });
 
 describe("tokens of older builds", () => {
+  /** By the running start of the app. */
+  let deletions: jest.SpyInstance;
+
   /** Restarts the app: the storage is kept, the memory is empty. */
   function startApp(unreadableKey?: string) {
     jest.resetModules();
     const fresh = jest.requireActual<typeof import("./secureSession")>("./secureSession");
     const { storage: freshStorage } =
       jest.requireActual<typeof import("../../platform/storage")>("../../platform/storage");
+    deletions = jest.spyOn(freshStorage, "multiRemove");
     const read = freshStorage.getItem;
     jest.spyOn(freshStorage, "getItem").mockImplementation((key) => {
       return key === unreadableKey ? Promise.reject(new Error("locked")) : read(key);
@@ -77,6 +81,21 @@ describe("tokens of older builds", () => {
   it("move into the secure store once", async () => {
     const state = await startApp().getAuthSessionStateAsync();
     expect(state).toMatchObject({ hasSession: true, hasRefreshToken: true, accessToken: "old access" });
+    expect(await leftOver()).toEqual([null, null, null]);
+
+    const nextStart = startApp();
+    await nextStart.getAuthSessionStateAsync();
+    await nextStart.storeAuthSessionAsync({ ...TOKENS, isRefresh: true });
+    expect(deletions).not.toHaveBeenCalled();
+  });
+
+  it("are deleted at the next start if that failed", async () => {
+    const session = startApp();
+    deletions.mockRejectedValueOnce(new Error("full"));
+    expect(await session.getAuthSessionStateAsync()).toMatchObject({ accessToken: "old access" });
+    expect(await leftOver()).toEqual(["old access", "old secret", "old refresh"]);
+
+    await startApp().getAuthSessionStateAsync();
     expect(await leftOver()).toEqual([null, null, null]);
   });
 

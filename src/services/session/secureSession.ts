@@ -40,6 +40,7 @@ let sessionEpoch = 0;
 let ownerEpoch = 0;
 
 let lastState: SessionState | null = null;
+let areLegacyTokensGone = false;
 const inTurn = createSerialQueue();
 const singleFlight = createSingleFlight();
 
@@ -129,6 +130,7 @@ export function clearAuthSessionAsync(): Promise<void> {
   return inTurn(async () => {
     if (epoch !== sessionEpoch) return;
     await clearSecureAuthSessionAsync().catch(() => undefined);
+    areLegacyTokensGone = false;
     await storage.multiRemove([...LEGACY_SESSION_KEYS, MIGRATED_KEY]).catch(() => undefined);
     lastState = CLEARED_STATE;
   });
@@ -144,7 +146,8 @@ async function requireSecureSession(): Promise<void> {
 /** Null if a token can't be read. Then the stored tokens must not be deleted. */
 async function readLegacyTokens(): Promise<SessionTokens | null> {
   const marker = await storage.getItem(MIGRATED_KEY).catch(() => null);
-  if (marker) return NO_TOKENS;
+  areLegacyTokensGone = Boolean(marker);
+  if (areLegacyTokensGone) return NO_TOKENS;
   const read = async (key: string) => (await storage.getItem(key)) ?? "";
   try {
     const [accessToken, sessionSecret, refreshToken] = await Promise.all([
@@ -158,9 +161,16 @@ async function readLegacyTokens(): Promise<SessionTokens | null> {
   }
 }
 
+/** Once. If it fails, the next start or renewal tries again. */
 async function forgetLegacyTokens(): Promise<void> {
-  await storage.multiRemove(LEGACY_SESSION_KEYS).catch(() => undefined);
-  await storage.setItem(MIGRATED_KEY, "1").catch(() => undefined);
+  if (areLegacyTokensGone) return;
+  try {
+    await storage.multiRemove(LEGACY_SESSION_KEYS);
+    await storage.setItem(MIGRATED_KEY, "1");
+    areLegacyTokensGone = true;
+  } catch {
+    // The session itself is stored already.
+  }
 }
 
 /** The tokens in the reply to a sign-in or a renewal; a missing one is empty. */
