@@ -3,18 +3,19 @@ import { ON_FILL, SVIcon, SVPressable, SVText, useDarkMode, useSVTheme } from ".
 import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {
-  onTelecom: () => void;
+  /** For the telecom card. */
+  onPress: () => void;
   onMusic: () => void;
 }
 
 /** The two features that the home tab puts first. */
-export function HomePrimaryTask({ onTelecom, onMusic }: HomePrimaryTaskProps) {
+export function HomePrimaryTask({ onPress, onMusic }: HomePrimaryTaskProps) {
   const styles = createStyles(useDarkMode());
   const { primary, textMuted } = useSVTheme().colors;
   const music = "أغاني بالذكاء الاصطناعي";
   return (
     <View style={styles.cards}>
-      <SVPressable aria-label="الشحن والباقات" onPress={onTelecom} style={[styles.card, styles.telecomCard]}>
+      <SVPressable aria-label="الشحن والباقات" onPress={onPress} style={[styles.card, styles.telecomCard]}>
         <View style={[styles.cardIcon, styles.onTelecomCard]}>
           <SVIcon name="phone-portrait-outline" size={21} color={ON_FILL} />
         </View>

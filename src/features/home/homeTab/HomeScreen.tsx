@@ -96,7 +96,7 @@ export function HomeScreen({ navigation }: ScreenProps) {
           onCrypto={go("Crypto")}
           onActivity={openLog}
         />
-        <HomePrimaryTask onTelecom={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomePrimaryTask onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
         <HomeActivity
           items={operations.items}
           isLoading={operations.isLoading}
