@@ -20,7 +20,7 @@ import {
   deleteCustomerDebtsKeepProfile,
   restoreCustomerProfile,
 } from "./model/changes";
-import { DEBT_MESSAGES, readEntriesInSteps, type DebtInput, type PaymentInput } from "./model/entries";
+import { DEBT_MESSAGES, readInSteps, type DebtInput, type PaymentInput } from "./model/entries";
 import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 import { mergeLedgers } from "./model/merge";
 import { findPaymentCopies, withoutPaymentCopies } from "./model/paymentCopies";
@@ -95,7 +95,7 @@ const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
   const owner = await signedInOwner(expectedOwner);
   const prepare = async (stored: unknown) => {
-    await readEntriesInSteps(asRecord(stored), pause);
+    await readInSteps(asRecord(stored), pause);
     await signedInOwner(owner);
   };
   return singleFlight(owner, () => loadOwnLedger(owner, prepare));

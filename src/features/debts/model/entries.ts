@@ -194,14 +194,14 @@ function readEach<T>(stored: readonly unknown[], type: string | null, read: (ent
   return entries;
 }
 
-export function readCustomers(stored: readonly unknown[]): DebtCustomerProfile[] {
-  return readEach(stored, null, createCustomerProfile);
-}
-
+const readProfile = oncePerObject(createCustomerProfile);
 const readDebtItem = oncePerObject((entry: Values) =>
   createDebtItem(text(entry.sourceId) ? entry : { ...entry, sourceId: entry.id }, "ledger"),
 );
 const readPayment = oncePerObject((entry: Values) => createPayment(entry, "ledger"));
+
+export const readCustomers = (stored: readonly unknown[]): DebtCustomerProfile[] =>
+  readEach(stored, null, readProfile);
 
 export const readDebtItems = (stored: readonly unknown[]): DebtItem[] =>
   readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, readDebtItem);
@@ -212,11 +212,12 @@ export const readPayments = (stored: readonly unknown[]): DebtPayment[] =>
 const ENTRIES_AT_ONCE = 100;
 
 /**
- * Reads the entries of a large book a few at a time, so that the screen responds between them. They are cached, so the
- * next read of the same book is fast.
+ * Reads the customers and entries of a large book a few at a time, so that the screen responds between them. They are
+ * cached, so the next read of the same book is fast.
  */
-export async function readEntriesInSteps(stored: Values, pause: () => Promise<void>): Promise<void> {
+export async function readInSteps(stored: Values, pause: () => Promise<void>): Promise<void> {
   for (const [list, read] of [
+    [asList(stored.customers), readCustomers],
     [asList(stored.items), readDebtItems],
     [asList(stored.payments), readPayments],
   ] as const) {

@@ -7,7 +7,7 @@ import {
   restoreCustomerProfile,
 } from "./changes";
 import { formatPhone, getCustomerKey } from "./customers";
-import type { DebtInput } from "./entries";
+import { readInSteps, type DebtInput } from "./entries";
 import { normalizeDebtLedger } from "./ledger";
 import { mergeLedgers } from "./merge";
 import { aggregateLedgerCustomers } from "./summaries";
@@ -140,4 +140,31 @@ describe("a backup", () => {
   ])("is refused when its text is %s", (content, refusal) => {
     expect(() => parseDebtBackupPayloadStrict(content)).toThrow(refusal);
   });
+});
+
+test.each([
+  ["customers", "customer_profile"],
+  ["items", "debt_item"],
+  ["payments", "payment"],
+])("a large list of %s is never read without a pause", async (list, type) => {
+  const readSincePause = new Set<number>();
+  const mostAtOnce: number[] = [];
+  const pause = async () => {
+    mostAtOnce.push(readSincePause.size);
+    readSincePause.clear();
+  };
+  const entries = Array.from({ length: 1050 }, (_, id) => ({
+    type,
+    id,
+    amount: 1,
+    get name() {
+      readSincePause.add(id);
+      return `عميل ${id}`;
+    },
+  }));
+  const stored = { [list]: entries };
+  await readInSteps(stored, pause);
+  expect(normalizeDebtLedger(stored).customers).toHaveLength(1050);
+  await pause();
+  expect(Math.max(...mostAtOnce)).toBeLessThanOrEqual(100);
 });
