@@ -4,7 +4,7 @@ import { retainLocalFile } from "./filesInUse";
 import { AI_VIDEO_PREVIEW_CACHE_DIR, SARVO_TEMP_ROOT } from "./folders";
 import { pruneFolder } from "./pruneFolder";
 import { runAppStorageMaintenance } from "./storageMaintenance";
-import { createTemporaryFileUri } from "./workingFiles";
+import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -52,7 +52,7 @@ describe("the maintenance run", () => {
     const temporary = await writeFileOf(4 * DAY, `${SARVO_TEMP_ROOT}general/old.tmp`);
     const preview = await writeFileOf(4 * DAY, `${AI_VIDEO_PREVIEW_CACHE_DIR}kept.mp4`);
     for (const name of ["SARVO-update.apk", "debt_statement_12.txt", "Debt_Statement_.txt", "notes.txt"]) {
-      await writeFileOf(0, documentsFolder + name);
+      await writeFileOf(30 * DAY, documentsFolder + name);
     }
     await writeFileOf(0, `${documentsFolder}ai-video-preview-cache/old.mp4`);
 
@@ -79,6 +79,10 @@ describe("working files", () => {
   ])("names a file of category %p, stem %p and extension %p", async (category, stem, extension, expected) => {
     const uri = await createTemporaryFileUri(category, stem, extension);
     expect(uri.slice(SARVO_TEMP_ROOT.length)).toMatch(expected);
+  });
+
+  it("never deletes another app's file", async () => {
+    expect(await deleteFileQuietly("content://picker/song.mp3")).toBe(false);
   });
 
   it("runs the first holder's action after the last release", async () => {

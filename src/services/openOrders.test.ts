@@ -56,6 +56,20 @@ test.each<[string, sale: Clock, hoursLater: number, next: Clock, staysOpen: bool
   if (sale[0] !== null) expect(order.sentAt).toBe(SOLD_AT);
 });
 
+test("orders that are stored at the same time, or while the others can't be read, replace none", async () => {
+  const scope = "account:full-phone";
+  const { keepOpenOrder, order } = startApp(SOLD_AT, [0, 0]);
+  await Promise.all(["first", "second"].map((id) => keepOpenOrder(scope, order(id))));
+
+  const restarted = startApp(SOLD_AT, [0, 0]);
+  const { storage } = jest.requireActual<typeof import("../platform/storage")>("../platform/storage");
+  const read = jest.spyOn(storage, "getItem").mockRejectedValue(new Error("busy"));
+  await expect(restarted.readOpenOrders(scope)).rejects.toThrow("busy");
+  await expect(restarted.keepOpenOrder(scope, order("third"))).rejects.toThrow("busy");
+  read.mockRestore();
+  expect(await restarted.readOpenOrders(scope)).toMatchObject([{ id: "second" }, { id: "first" }]);
+});
+
 test("all open orders are known after a restart, with what the server has said about them", async () => {
   const scope = "account:two-customers";
   const { keepOpenOrder, markOrderPending, order } = startApp(SOLD_AT, [0, 0]);

@@ -1,5 +1,6 @@
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
-import { processingRequest, requestForTrack, type MusicProcessingComposer } from "./openRequest";
+import { getHistoryItems } from "../replies/musicOrders";
+import { processingRequest, requestForTrack, trackOf, type MusicProcessingComposer } from "./openRequest";
 import { findStems } from "./stems";
 import type { MusicProcess } from "./trackProcesses";
 
@@ -47,6 +48,30 @@ test("the request has the operation's own fields only, with Latin digits", () =>
     infillStartS: "3",
     infillEndS: "7.25",
   });
+});
+
+test("a lyric video reuses paid words only if they belong to its own track", () => {
+  const own = {
+    orderId: "own",
+    operation: "lyrics_timing",
+    status: "completed",
+    sourceOrderId: "order-1",
+    sourceAudioId: "track-1",
+    wordsCount: 4,
+  };
+  const others = [
+    { ...own, orderId: "same song", sourceAudioId: "track-2" },
+    { ...own, orderId: "another song", sourceOrderId: "order-2" },
+    { ...own, orderId: "refunded", status: "failed" },
+    { ...own, orderId: "wordless", wordsCount: 0 },
+  ];
+  const track = { id: "track-1", title: "يا طير" };
+  const reused = (items: object[]) =>
+    requestForTrack("lyrics_timing", order, track, processing, getHistoryItems({ items }))
+      .reusableTimingOrderId;
+  expect(reused(others)).toBe("");
+  expect(reused([...others, own])).toBe("own");
+  expect(new Set([own, ...others].map(trackOf)).size).toBe(3);
 });
 
 test("stems are searched by their shown names, and at most sixteen are listed", () => {

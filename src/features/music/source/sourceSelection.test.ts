@@ -1,4 +1,5 @@
-import { fileInfo } from "../../../platform/files";
+import { documentsFolder, fileInfo } from "../../../platform/files";
+import { pickedFilesFolder } from "../../../platform/pickers";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { getHistoryItems } from "../replies/musicOrders";
 import { isRecordingRefused } from "./librarySources";
@@ -50,6 +51,14 @@ test("a picked recording is copied, and the copy is deleted when another one rep
   await source.pick();
   expect(source.phoneFile()).toMatchObject({ fileName: "second.wav" });
   expect(await exists(first?.uri)).toBe(false);
+});
+
+test.each([documentsFolder, `${pickedFilesFolder}../`])("the user's own file in %s stays", async (folder) => {
+  const source = openSource();
+  const own = await offerRecording({ folder });
+  await source.pick();
+  expect(source.phoneFile()).toMatchObject({ fileName: "song.mp3" });
+  expect(await exists(own)).toBe(true);
 });
 
 test("a source that is selected while a file is still being read stays selected", async () => {

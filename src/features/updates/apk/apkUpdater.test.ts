@@ -5,6 +5,7 @@ import { isOutsideDialogOpen } from "../../../platform/outsideDialogs";
 import { appEvents } from "../../../lib/appEvents";
 import { beginWork } from "../../../services/workUnderWay";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
+import { getInstalledAppIdentity } from "../installedApp";
 import type { AutoUpdateState } from "./autoUpdateState";
 import { createApkUpdater } from "./apkUpdater";
 
@@ -66,6 +67,14 @@ it("offers a newer APK, follows its download and opens the installer", async () 
   updater.act("install");
   await reaches({ installBusy: false, statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
   expect(isOutsideDialogOpen()).toBe(true);
+});
+
+it("doesn't offer the APK again that was installed", async () => {
+  await downloadWhole(startApp());
+  const { versionCode } = getInstalledAppIdentity();
+  await storage.setItem("@sarvo_native_update_info", JSON.stringify({ ...RELEASE, versionCode }));
+  await startApp().restoreAndCheck();
+  expect(state).toMatchObject({ hasUpdate: false, statusMessage: "" });
 });
 
 it("doesn't open the installer during a payment", async () => {

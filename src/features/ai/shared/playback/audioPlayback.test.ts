@@ -1,7 +1,7 @@
 import * as mediaDownload from "../../../../files/mediaDownload";
 import { createStore } from "../../../../lib/store";
 import { SILENT, type AudioPlayer, type AudioStatus } from "../../../../platform/audioTypes";
-import { cacheFolder, writeText } from "../../../../platform/files";
+import { cacheFolder, deleteFile, writeText } from "../../../../platform/files";
 import { createAudioPlayback } from "./audioPlayback";
 
 const LINK = "https://media.example/a.mp3";
@@ -30,8 +30,8 @@ function openPlayback() {
 const flush = () => jest.advanceTimersByTimeAsync(0);
 let download: jest.SpyInstance;
 
-beforeAll(() => writeText(COPY, "sound"));
-beforeEach(() => {
+beforeEach(async () => {
+  await writeText(COPY, "sound");
   jest.useFakeTimers({ doNotFake: ["setImmediate", "queueMicrotask"] });
   download = jest
     .spyOn(mediaDownload, "downloadMediaFile")
@@ -90,6 +90,18 @@ test.each([
     expect(download).toHaveBeenCalledTimes(1);
   },
 );
+
+test("if a song's copy was deleted from the phone, the song plays from its link", async () => {
+  const playback = openPlayback();
+  await playback.togglePlayback("a", LINK);
+  await jest.advanceTimersByTimeAsync(8000);
+  expect(playback.sources).toEqual([LINK, COPY]);
+  await playback.togglePlayback("a", LINK);
+
+  await deleteFile(COPY);
+  await playback.togglePlayback("a", LINK);
+  expect(playback.sources).toEqual([LINK, COPY, LINK]);
+});
 
 test("a press during loading stops everything, and later events are ignored", async () => {
   const playback = openPlayback();

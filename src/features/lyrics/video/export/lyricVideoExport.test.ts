@@ -158,6 +158,19 @@ test.each([
   },
 );
 
+test("the words of another song get that song's sound", async () => {
+  const made = openExport();
+  const links = [job.audioUrl, "https://media.example/other.mp3"];
+  for (const [index, audioUrl] of links.entries()) {
+    const run = made.run({ ...job, audioUrl });
+    await rendering(index + 1);
+    mockRenderer.send({ jobId: `job${index + 1}`, state: "failed" });
+    await run;
+  }
+  expect(download.mock.calls.map(([link]) => link)).toEqual(links);
+  expect(mockRenderer.requests[1]?.audioUri).not.toBe(mockRenderer.requests[0]?.audioUri);
+});
+
 test("events that arrive before the job's id aren't lost", async () => {
   const made = openExport();
   jest.spyOn(mockRenderer, "startAsync").mockImplementationOnce(async () => {

@@ -55,6 +55,7 @@ test("entries without a video and videos without an entry are deleted; other fil
   await fill([entry(1), entry(2), entry(3)], JSON.stringify([entry(1), entry(2), elsewhere]));
   await writeText(entry(2).uri, "x".repeat(4096));
   await writeText(`${FOLDER}short.mp4`, video);
+  await writeText(elsewhere.uri, video);
   expect(await titles()).toEqual(["أغنية 1"]);
   expect((await listFolder(FOLDER)).sort()).toEqual(["short.mp4", "video_001.mp4"]);
 });

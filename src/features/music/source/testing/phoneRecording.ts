@@ -3,10 +3,15 @@ import { SILENT } from "../../../../platform/audioTypes";
 import { makeFolder, writeText } from "../../../../platform/files";
 import * as pickers from "../../../../platform/pickers";
 
-/** Makes the file picker return a sound of this length. Returns the address of the picker's copy. */
-export async function offerRecording({ name = "song.mp3", mimeType = "audio/mpeg", seconds = 20 } = {}) {
-  const uri = `${pickers.pickedFilesFolder}${name}`;
-  await makeFolder(pickers.pickedFilesFolder);
+/** Makes the file picker return a sound of this length. Returns the address of its file, by default the picker's copy. */
+export async function offerRecording({
+  name = "song.mp3",
+  mimeType = "audio/mpeg",
+  seconds = 20,
+  folder = pickers.pickedFilesFolder,
+} = {}) {
+  const uri = folder + name;
+  await makeFolder(folder);
   await writeText(uri, "sound");
   jest.spyOn(pickers, "pickDocument").mockResolvedValue({ uri, name, mimeType, size: 5 });
   const player: audio.AudioPlayer = {
