@@ -14,8 +14,6 @@ const PRIMARY = "#7C6CFF";
 /** The dark theme's background, with which the app starts. */
 const CANVAS = "#070914";
 
-const ICON_FONT = "@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf";
-
 /** The app lays its rows out from the right itself; Android must not mirror them a second time. */
 const withoutAutomaticMirroring: ConfigPlugin = (config) =>
   withAndroidManifest(config, (manifest) => {
@@ -78,15 +76,7 @@ const config: ExpoConfig = {
   web: { bundler: "metro", output: "single" },
   plugins: [
     "expo-asset",
-    [
-      "expo-font",
-      {
-        android: {
-          // Without it, the first screen appears without icons. The family's name is the one that Ionicons asks for.
-          fonts: [{ fontFamily: "ionicons", fontDefinitions: [{ path: ICON_FONT, weight: 400 }] }],
-        },
-      },
-    ],
+    "expo-font",
     "expo-sqlite",
     "expo-secure-store",
     "expo-local-authentication",
@@ -107,6 +97,7 @@ const config: ExpoConfig = {
         },
       },
     ],
+    "./plugins/withIconFont",
     "./plugins/withoutDeadConnections",
     "./plugins/withSystemColors",
     "./plugins/withReleaseBuild",

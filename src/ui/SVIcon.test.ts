@@ -1,7 +1,6 @@
 import Ionicons from "@expo/vector-icons/Ionicons";
-import buildConfig from "../../app.config";
+import { FILE } from "../../plugins/withIconFont";
 
-test("the APK contains the icons' font under the name that they ask for", () => {
-  const font = expect.objectContaining({ fontFamily: Ionicons.getFontFamily() }) as unknown;
-  expect(buildConfig.plugins).toContainEqual(["expo-font", { android: { fonts: [font] } }]);
+test("the icons' font in the APK has the name of the family that they ask for", () => {
+  expect(FILE).toBe(`${Ionicons.getFontFamily()}.ttf`);
 });
