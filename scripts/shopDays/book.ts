@@ -107,13 +107,16 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     return shown.includes(price) ? [] : [`${price} was paid, but the screen shows: ${shown}`];
   }
 
-  /** The made-up replies say that the order was accepted. Services that follow their orders may know more. */
+  /**
+   * The made-up replies say that the order was accepted. Services that follow their orders may know more, and a resumed
+   * order is looked up.
+   */
   function findEarlySuccess(
     last: ReceivedOrder | undefined,
     { service: { isListed, showsOutcomeLater } }: Sale,
-    { verdict }: Played,
+    { questions, verdict }: Played,
   ): string[] {
-    const isFollowed = isListed || showsOutcomeLater;
+    const isFollowed = isListed || showsOutcomeLater || questions.some(({ answer }) => answer === "resume");
     return verdict === "done" && last?.isPending && !isFollowed
       ? ["done on the screen, but it was only accepted"]
       : [];
