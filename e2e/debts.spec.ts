@@ -33,9 +33,13 @@ test("a package is sold on credit and paid in part, and a new phone restores the
   await openBook(page);
   await page.getByTestId("debt-customer").click();
   const sheet = page.getByTestId("debt-customer-sheet");
+  const { width, height } = page.viewportSize()!;
+  // The room that the keyboard leaves on a small phone.
+  await page.setViewportSize({ width: 360, height: 380 });
   await sheet.getByPlaceholder("مبلغ الدفعة").fill("1,000.25");
   await sheet.getByRole("button", { name: "تسديد", exact: true }).dblclick();
-  await expect(sheet).toContainText("1,500.25");
+  await expect(sheet.getByText("1,500.25")).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width, height });
   await sheet.getByRole("button", { name: "إغلاق" }).click();
 
   const download = page.waitForEvent("download");

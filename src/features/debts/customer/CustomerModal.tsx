@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
@@ -26,6 +27,9 @@ export function CustomerModal({ customer, agent, changes, onClose }: CustomerMod
   const { name, phones, balance, excess, totalDebt, totalPaid, debtItems, payments } = customer;
   const isArchived = customer.status === DEBT_CUSTOMER_STATUS.ARCHIVED;
   const { isWriting, running } = changes;
+  const scrollView = useRef<ScrollView>(null);
+  // The forms are further down, and what the customer owes now is at the top.
+  useEffect(() => scrollView.current?.scrollTo({ y: 0 }), [totalDebt, totalPaid]);
   const close = () => {
     if (!isWriting) onClose();
   };
@@ -44,6 +48,7 @@ export function CustomerModal({ customer, agent, changes, onClose }: CustomerMod
         onClose={close}
       />
       <ScrollView
+        ref={scrollView}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={styles.body}
