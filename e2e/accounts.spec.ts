@@ -3,12 +3,20 @@ import { control, expect, openSignIn, openTab, signIn, test } from "./support";
 
 guestTest("a new agent registers, is approved and stays signed in after a reload", async ({ page }) => {
   const phone = `71${String(Date.now()).slice(-7)}`;
+  await page.setViewportSize({ width: 360, height: 592 });
   await page.goto("/");
-  await page.getByPlaceholder("الاسم الرباعي بالعربية").fill("صالح سعيد عوض بامخرمة");
+  const name = page.getByPlaceholder("الاسم الرباعي بالعربية");
+  await name.fill("صالح سعيد عوض");
   await page.getByPlaceholder("الاسم الظاهر").fill("مركز الساحل");
   await page.getByPlaceholder("رقم الهاتف").fill(phone);
   await page.getByPlaceholder("كلمة المرور", { exact: true }).fill("sahel2027");
   await page.getByPlaceholder("تأكيد كلمة المرور").fill("sahel2027");
+  await page.getByRole("button", { name: "إنشاء الحساب" }).click();
+  await expect(page.getByRole("alertdialog")).toContainText("أدخل الاسم الرباعي");
+  await page.getByRole("button", { name: "حسنًا" }).click();
+  await expect(name).toBeInViewport({ ratio: 1 });
+
+  await name.fill("صالح سعيد عوض بامخرمة");
   await page.getByRole("button", { name: "إنشاء الحساب" }).click();
   await expect(page.getByRole("alertdialog")).toContainText("حدد منطقة الحساب.");
   await page.getByRole("button", { name: "حسنًا" }).click();

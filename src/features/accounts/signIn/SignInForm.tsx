@@ -1,4 +1,6 @@
-import { StyleSheet, View } from "react-native";
+import { useRef } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { Text } from "../../../platform/Text";
 import { AUTH_COUNTRIES, AUTH_MODES, type SignInMode } from "../../../services/account/constants";
 import { registrationPhoneError } from "../../../services/account/inputRules";
@@ -66,9 +68,16 @@ export function SignInForm({ signIn }: { signIn: SignIn }) {
   const { versionName, versionCode } = getInstalledAppIdentity();
   const dialCode = AUTH_COUNTRIES.find(({ key }) => key === form.country)?.dialCode;
   const isPhoneComplete = isRegistering && form.phone.length >= 9;
+  const scrollView = useRef<ScrollView>(null);
+  const submit = () => {
+    if (!signIn.handleMainSubmit()?.isInProfile) return;
+    // Otherwise the browser scrolls back to the focused button when the alert is closed.
+    dismissKeyboard();
+    scrollView.current?.scrollTo({ y: 0 });
+  };
 
   return (
-    <SVKeyboardForm contentContainerStyle={styles.content}>
+    <SVKeyboardForm scrollRef={scrollView} contentContainerStyle={styles.content}>
       {(onFieldFocus) => {
         const field = { ltr: true, onFocus: onFieldFocus, editable: !isBusy };
         const password = {
@@ -77,7 +86,7 @@ export function SignInForm({ signIn }: { signIn: SignIn }) {
           autoCapitalize: "none",
           autoCorrect: false,
         } as const;
-        const last = { returnKeyType: "go", onSubmitEditing: signIn.handleMainSubmit } as const;
+        const last = { returnKeyType: "go", onSubmitEditing: submit } as const;
         return (
           <View style={styles.column}>
             <AuthContactSupport compact disabled={isBusy} />
@@ -151,7 +160,7 @@ export function SignInForm({ signIn }: { signIn: SignIn }) {
               title={texts.submit}
               icon={texts.submitIcon}
               loading={isBusy}
-              onPress={signIn.handleMainSubmit}
+              onPress={submit}
               style={isBusy && styles.busy}
             />
             {mode === AUTH_MODES.LOGIN && (

@@ -43,6 +43,8 @@ export const EMPTY_FORM: AuthFormValues = {
 export interface FormProblem {
   title: string;
   text: string;
+  /** The wrong field is one of the profile's, at the top of the registration. */
+  isInProfile?: boolean;
 }
 
 type Rule = [isBroken: boolean, title: string, text: string];
@@ -69,7 +71,7 @@ function ensureValidPhone({ phone, country }: AuthFormValues, mode: SignInMode):
 }
 
 function profileProblem({ name, businessName, region, referralCode }: AuthFormValues): FormProblem | null {
-  return firstBroken(
+  const problem = firstBroken(
     [!isValidArabicFullName(name), "الاسم الكامل", "أدخل الاسم الرباعي على الأقل باللغة العربية فقط."],
     [!isValidBusinessName(businessName), "الاسم الظاهر", "أدخل الاسم الذي سيظهر للآخرين."],
     [!region, "المنطقة", "حدد منطقة الحساب."],
@@ -79,6 +81,7 @@ function profileProblem({ name, businessName, region, referralCode }: AuthFormVa
       "أدخل رمز إحالة صحيحًا أو اترك الخانة فارغة.",
     ],
   );
+  return problem && { ...problem, isInProfile: true };
 }
 
 function ensureValidPassword({ password, confirmation }: AuthFormValues): FormProblem | null {

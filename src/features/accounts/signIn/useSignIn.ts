@@ -24,7 +24,7 @@ import { isDone, isUncertain, type ReplyEnvelope } from "../../../services/repli
 import { hapticSuccess } from "../../../ui/haptics";
 import type { ApprovalFields } from "./approvalFlow";
 import { inMode, withPickedCountry, withTypedPhone } from "./formChanges";
-import { EMPTY_FORM, formProblem, type AuthFormValues } from "./formRules";
+import { EMPTY_FORM, formProblem, type AuthFormValues, type FormProblem } from "./formRules";
 import { NOT_CONNECTED, refusalText } from "./refusalText";
 import { useManualAuthApproval } from "./useManualAuthApproval";
 
@@ -99,12 +99,13 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     }
   };
 
-  const handleMainSubmit = () => {
-    if (isBusy) return;
+  /** Returns the problem that the user has to correct first, if there is one. */
+  const handleMainSubmit = (): FormProblem | null => {
+    if (isBusy) return null;
     const problem = formProblem(form, mode);
     if (problem) {
       showAlert(problem.title, problem.text);
-      return;
+      return problem;
     }
     void attempt(NOT_CONNECTED, async () => {
       const device = await getAuthDeviceInfoAsync();
@@ -128,6 +129,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
         ...device,
       });
     });
+    return null;
   };
 
   const handleManualApprovalCheck = () =>
