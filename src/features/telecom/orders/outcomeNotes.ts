@@ -3,10 +3,10 @@ import type { OrderState } from "../../../services/orderState";
 import type { OrderOutcome } from "./outcome";
 
 const RESUMED_NOTES: Record<OrderState, string> = {
-  done: "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.",
-  pending: "هذا هو الطلب الذي انقطع الاتصال أثناءه، وقد سُجل مرة واحدة فقط.",
-  refused: "لم يُنفَّذ الطلب الذي انقطع الاتصال أثناءه.",
-  open: "لم تتأكد بعد نتيجة الطلب الذي انقطع الاتصال أثناءه.",
+  done: "اكتمل الطلب السابق، ونُفذ مرة واحدة فقط.",
+  pending: "هذا هو الطلب السابق، وقد سُجل مرة واحدة فقط.",
+  refused: "لم يُنفَّذ الطلب السابق.",
+  open: "لم تتأكد بعد نتيجة الطلب السابق.",
 };
 
 /** Adds what the agent can't see in the form: which order was resumed, and the state of its debt. */

@@ -103,7 +103,7 @@ test("an order whose reply was lost is never called failed, and trying again pay
   expect(screen.getByTestId("order-pending")).toBeTruthy();
   await press("إعادة المحاولة");
   await screen.findByText("تم التنفيذ");
-  expect(screen.getByText(/اكتمل الطلب الذي انقطع الاتصال أثناءه/)).toBeTruthy();
+  expect(screen.getByText(/اكتمل الطلب السابق/)).toBeTruthy();
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 8980 });
 });
 
