@@ -102,7 +102,7 @@ test("the refusal of a resumed order is told as that order's, as its reason may 
   await askPrice("7001");
   const record = flow.executeQuote();
   await answer("متابعة السابق");
-  expect((await record)?.resultMessage).toMatch(/^لم يُنفَّذ الطلب الذي انقطع الاتصال أثناءه:\nرصيدك لا يكفي/);
+  expect((await record)?.resultMessage).toMatch(/^لم يُنفَّذ الطلب السابق:\nرصيدك لا يكفي/);
 });
 
 test("an account counts as the same with and without the optional phone number", () => {

@@ -55,7 +55,7 @@ const NO_QUOTE: QuoteState = {
   executing: false,
 };
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
-const EARLIER_REFUSED = "لم يُنفَّذ الطلب الذي انقطع الاتصال أثناءه:";
+const EARLIER_REFUSED = "لم يُنفَّذ الطلب السابق:";
 
 /** Requests the price of an order and pays it once. */
 export function createQuoteFlow(scope: AccountScope) {
