@@ -97,13 +97,14 @@ function askAboutOpen<Request extends object>(
     [newestInLog, advice].filter(Boolean).join("\n\n"),
     [
       ...resume,
+      // First, as in every other question, so that "new" isn't pressed out of habit.
+      { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
         about: `ما أدخلته الآن، بخصم جديد: ${describeSummary(entered)}`,
         style: "destructive",
         answer: "new",
       },
-      { text: "رجوع", style: "cancel", answer: "cancel" },
     ],
   );
 }
