@@ -87,7 +87,7 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder, "sub
 
 const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
 const NOT_STORED =
-  "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
+  "تعذر حفظ الطلب على الهاتف، فلم يُرسل ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
 
 /** How long a resumed order waits for the reply to its last request. By then the connection is probably dead. */

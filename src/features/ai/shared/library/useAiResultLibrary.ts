@@ -20,7 +20,7 @@ interface LibraryState {
 }
 
 const NOT_KEPT =
-  "تعذر حفظ الطلب على الهاتف، فلم يُرسل. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
+  "تعذر حفظ الطلب على الهاتف، فلم يُرسل ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 export type AiResultLibrary = ReturnType<typeof useAiResultLibrary>;
 

@@ -26,7 +26,7 @@ type Sales = readonly OpenCreditSale[];
 export const openCreditSales = createStore<Record<AccountScope, Sales>>({});
 
 const NOT_STORED =
-  "تعذر حفظ دين العميل على الهاتف، فلم يُرسل الطلب. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
+  "تعذر حفظ دين العميل على الهاتف، فلم يُرسل الطلب ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 
 const storageKey = (scope: AccountScope) => `@sarvo_credit_sale_under_way_v1:${scope}`;
 
