@@ -111,7 +111,7 @@ test("a sale in the log is only a hint, and isn't shown if its own debt is in th
   showNotice();
   const operationRef = await logSale();
   await act(() => refreshOperationsForScope(scope));
-  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية بيع آخر.*«لا تسجّل الدين»/s));
+  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه العملية لبيع آخر.*«لا تسجّل الدين»/s));
 
   await startSale("سالم", "2");
   await act(() => endSale("2", "done", { operationRef }));

@@ -33,7 +33,7 @@ import {
   type OpenCreditSale,
 } from "./openCreditSales";
 
-const IF_IT_IS_ANOTHER = "إن كانت هذه عملية بيع آخر، منك أو من زميل، فاضغط «لا تسجّل الدين».";
+const IF_IT_IS_ANOTHER = "إن كانت هذه العملية لبيع آخر، منك أو من زميل، فاضغط «لا تسجّل الدين».";
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
