@@ -45,7 +45,8 @@ interface VoiceAdvertsOwner {
 
 /** The next customer doesn't wait longer for a reply that may come minutes later, or never. */
 const PATIENCE_MS = 20_000;
-const STILL_RUNNING = "الإعلان ما زال قيد التجهيز، وسيظهر هنا عندما يكتمل. يمكنك الآن طلب إعلان آخر.";
+const STILL_RUNNING =
+  "الإعلان ما زال قيد التجهيز، فلا تطلبه مرة أخرى. سيظهر هنا عندما يكتمل، ويمكنك الآن طلب إعلان آخر.";
 const READY_MEANWHILE = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
 
 /** The spoken adverts of one account: priced, confirmed, paid once, and kept on the phone. */
