@@ -31,7 +31,7 @@ export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: 
         editable={!busy}
         inputMode="numeric"
         placeholder="أدخل رقم حساب المستلم"
-        hint="يجده زميلك في صفحته الرئيسية تحت الرصيد."
+        hint="يجده المستلم في «الرئيسية» تحت رصيده."
       />
       <SVTextField
         ltr

@@ -19,7 +19,7 @@ export async function mayStartOver(scope: AccountScope): Promise<boolean> {
   if (!log) throw new Error(NO_LOG);
   const last = log.items.filter(isFromWallet).slice(0, SHOWN).map(lineOf);
   const lines = last.length
-    ? ["آخر ما خرج من محفظتك:", ...last, "إن وجدت تحويلك الأخير بينها ولم يفشل، فلا تكرره."]
+    ? ["آخر ما خرج من محفظتك:", ...last, "إن كان تحويلك الأخير بينها فلا تكرره، إلا إذا كانت حالته «فاشلة»."]
     : ["لا يظهر في سجلك أي تحويل من محفظتك."];
   return askInAlert("بدء تحويل جديد؟", lines.join("\n\n"), [
     { text: "رجوع", style: "cancel", answer: false },
