@@ -97,7 +97,7 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       </Text>
       {status === "pending" && request.purpose === SMS_PURPOSES.DEVICE_APPROVAL && (
         <Text style={[styles.description, { color: colors.textSecondary }]}>
-          أو اعتمده من هاتفك الأول: الحساب، ثم الأجهزة.
+          أو اعتمده من هاتفك الأول: افتح «الحساب» ثم «الأجهزة»، واضغط «اعتماد».
         </Text>
       )}
 
