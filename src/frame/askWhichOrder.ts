@@ -94,7 +94,7 @@ function askAboutOpen<Request extends object>(
     "«متابعة السابق» لا تخصم مرتين: تعرض نتيجة الطلب، أو تنفذه الآن إن لم يُنفَّذ. وإن كان زميلك قد نفّذه فاضغط «رجوع».";
   return askInAlert<OrderChoice<Request>>(
     "طلب سابق لم تتأكد نتيجته",
-    [newestInLog, advice].filter(Boolean).join("\n\n"),
+    [newestInLog, advice].filter(Boolean).join("\n"),
     [
       ...resume,
       // First, as in every other question, so that "new" isn't pressed out of habit.
