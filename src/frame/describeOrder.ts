@@ -1,5 +1,5 @@
 import { shortTime } from "../lib/dates";
-import { bidiLtr } from "../lib/display";
+import { bidiName } from "../lib/display";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
 
 /** One line of Arabic text that tells the agent which order is meant. */
@@ -7,6 +7,6 @@ export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "
   `${describeSummary(summary)} (${shortTime(sentAt)})`;
 
 export function describeSummary({ what, price, forWhom }: OrderSummary): string {
-  const parts = [what, forWhom && `إلى ${bidiLtr(forWhom)}`, price && `مقابل ${price}`];
+  const parts = [what, forWhom && `إلى ${bidiName(forWhom)}`, price && `مقابل ${price}`];
   return parts.filter(Boolean).join(" ");
 }

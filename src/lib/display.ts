@@ -22,5 +22,8 @@ export function bidiLtr(value: unknown, fallback = "---"): string {
   return content ? `\u2066${content}\u2069` : fallback;
 }
 
+/** Keeps a name, page or account in the order of its own language inside Arabic text, such as "مطعم Aden 2". */
+export const bidiName = (name: string): string => (name ? `\u2068${name}\u2069` : "");
+
 /** No-break spaces also keep the groups of a number in their order among Arabic words. */
 export const unbroken = (written: string): string => written.replaceAll(" ", "\u00a0");

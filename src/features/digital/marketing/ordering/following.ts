@@ -1,4 +1,4 @@
-import { bidiLtr } from "../../../../lib/display";
+import { bidiName } from "../../../../lib/display";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
@@ -19,7 +19,7 @@ import { isActing, type SheetStore } from "./sheetState";
 
 /** The service and the page, by which the agent recognises the order. */
 const nameOf = (order: SmmOrder) =>
-  [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
+  [text(order.serviceName), bidiName(pageText(order))].filter(Boolean).join("\n");
 
 /** Adds the order to the reply if the server has only said that it accepts the request. */
 async function withOrder(reply: ReplyEnvelope, { id }: SmmOrder): Promise<ReplyEnvelope> {

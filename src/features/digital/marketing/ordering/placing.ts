@@ -1,6 +1,6 @@
 import { showInAlert } from "../../../../frame/askInAlert";
 import { type Outcome, payOnce, type SentOutcome } from "../../../../frame/payOnce";
-import { bidiLtr } from "../../../../lib/display";
+import { bidiName } from "../../../../lib/display";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
@@ -184,5 +184,5 @@ function stateOf(reply: ReplyEnvelope): OrderState {
 /** Names a resumed order, as the sheet may show another one. */
 function nameResumed({ order, isResumed }: SentOutcome, message: string): string {
   const { what, forWhom = "" } = order.summary;
-  return isResumed ? `${what}\n${bidiLtr(forWhom)}\n\n${message}` : message;
+  return isResumed ? `${what}\n${bidiName(forWhom)}\n\n${message}` : message;
 }

@@ -84,7 +84,7 @@ test("a lost order is resumed unchanged, even if another product or spelling was
   await askPrice("٧٧١ 234-508", "p325");
   const record = flow.executeQuote();
   const question = await answer("متابعة السابق");
-  expect(question).toMatch(/ببجي.* - 60 شدة إلى \u2066967771234508\u2069 مقابل/);
+  expect(question).toMatch(/ببجي.* - 60 شدة إلى \u2068967771234508\u2069 مقابل/);
   expect(await record).toMatchObject({ outcome: "success" });
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
   const { quote, topup } = flow.snapshot();
