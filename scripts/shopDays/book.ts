@@ -107,16 +107,14 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     return shown.includes(price) ? [] : [`${price} was paid, but the screen shows: ${shown}`];
   }
 
-  /**
-   * The made-up replies say that the order was accepted. Services that follow their orders may know more, and a resumed
-   * order is looked up.
-   */
+  /** The made-up replies say that the order was accepted. The app may know more if it follows or resumes the order. */
   function findEarlySuccess(
     last: ReceivedOrder | undefined,
     { service: { isListed, showsOutcomeLater } }: Sale,
-    { questions, verdict }: Played,
+    { verdict, questions }: Played,
   ): string[] {
-    const isFollowed = isListed || showsOutcomeLater || questions.some(({ answer }) => answer === "resume");
+    const isResumed = questions.some(({ answer }) => answer === "resume");
+    const isFollowed = isListed || showsOutcomeLater || isResumed;
     return verdict === "done" && last?.isPending && !isFollowed
       ? ["done on the screen, but it was only accepted"]
       : [];

@@ -14,7 +14,9 @@ export async function findResult(
 ): Promise<OperationRecord["status"] | null> {
   if (!reference) return null;
   const entry = await waitAtMost(LOG_WAIT_MS, findOperationByReference(scope, reference));
-  return entry && !["pending", "review"].includes(entry.status) ? entry.status : null;
+  if (!entry || ["pending", "review"].includes(entry.status)) return null;
+  // A refund can be all that is listed under the reference. It has a status of its own.
+  return entry.kind === "refund" ? "refunded" : entry.status;
 }
 
 /**
@@ -27,8 +29,9 @@ export async function replyFromLog(
 ): Promise<ReplyEnvelope | null> {
   const status = await findResult(scope, pickOperationReference(accepted));
   if (!status) return null;
-  const { pending, settlementPending, uncertain, undecided, operationState, state, ...facts } = accepted;
+  const { pending, settlementPending, uncertain, undecided, operationState, state, ...others } = accepted;
+  const { RD, message, userMessage, httpStatus, retryable, ...facts } = others;
   const isDone = status === "success";
-  const texts = { RD: undefined, message: undefined, error: status === "refunded" ? REFUNDED : undefined };
-  return { ...facts, ...texts, status, success: isDone, RC: isDone ? 1 : 0 };
+  const error = status === "refunded" ? REFUNDED : undefined;
+  return { ...facts, error, status, success: isDone, RC: isDone ? 1 : 0 };
 }

@@ -208,25 +208,64 @@ test("an order that is resumed while its first reply is awaited is sent again af
   await pause();
   expect(sent).toHaveLength(1);
   reply(LOST);
-  expect(await first).toMatchObject({ kind: "open", isResumed: false });
+  expect(await first).toBeNull();
   expect(await resumed).toMatchObject({ kind: "done", isResumed: true, order: { id: sent[0]?.id } });
 });
 
-test("a resumed order doesn't wait long for a reply that doesn't come", async () => {
+test.each<[ReplyEnvelope, string]>([
+  [DONE, "done"],
+  // The server may still be carrying out the first request.
+  [{ success: false, error: "الطلب مكرر." }, "open"],
+])("an order whose first request gets no reply is sent again after a while (%j)", async (second, kind) => {
   let reply = (_: ReplyEnvelope) => {};
-  const send = (order: OpenOrder<Recharge>) => {
-    sent.push(order);
-    return new Promise<ReplyEnvelope>((resolve) => (reply = resolve));
-  };
-  const first = pay(DONE, { send });
-  while (!sent.length) await pause();
-  const resumed = pay(DONE, { choice: sent[0] });
+  const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
+  while (!(await isOpen())) await pause();
+  const resumed = pay(second);
   const timers = speedUpTimers(100);
-  const outcome = await resumed;
+  await answer("متابعة السابق");
+  expect(await resumed).toMatchObject({ kind, isResumed: true });
   timers.mockRestore();
-  expect(outcome).toMatchObject({ kind: "done", isResumed: true });
+  reply(LOST);
+  expect(await first).toBeNull();
+  expect(shown).toHaveLength(1);
+});
+
+test("an order that is being sent again stays open, although the agent has seen its first reply", async () => {
+  const replies: ((reply: ReplyEnvelope) => void)[] = [];
+  const send = () => new Promise<ReplyEnvelope>((resolve) => replies.push(resolve));
+  const first = pay(DONE, { send });
+  while (!replies.length) await pause();
+  const resumed = pay(DONE, { send });
+  await answer("متابعة السابق");
+  await pause();
+  replies[0]?.(DONE);
+  await first;
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  replies[1]?.(LOST);
+  expect(await resumed).toMatchObject({ kind: "open" });
+  expect(await isOpen()).toBe(true);
+});
+
+test("an order that waits for its first reply isn't sent again after a change of account", async () => {
+  let reply = (_: ReplyEnvelope) => {};
+  const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
+  while (!(await isOpen())) await pause();
+  const resumed = pay(DONE);
+  await answer("متابعة السابق");
+  await pause();
+  await clearAuthSessionAsync();
   reply(LOST);
   await first;
+  expect(await resumed).toBeNull();
+  expect(sent).toEqual([]);
+});
+
+test("a failure after the order was sent leaves it open, and isn't shown as an order that wasn't sent", async () => {
+  const stateOf = () => {
+    throw new TypeError("reply.order is undefined");
+  };
+  expect(await pay(DONE, { stateOf })).toMatchObject({ kind: "open" });
+  expect(await isOpen()).toBe(true);
 });
 
 test("a resumed order is shown as it is by now, and not as its first reply says", async () => {
@@ -239,6 +278,14 @@ test("a resumed order is shown as it is by now, and not as its first reply says"
   expect(shown.map(({ kind }) => kind)).toEqual(["open", "done", "pending", "open"]);
   expect(check).toHaveBeenCalledTimes(1);
 });
+
+test("a slow check doesn't hold back the outcome of a resumed order", async () => {
+  await pay(LOST);
+  const timers = speedUpTimers(100);
+  const check = () => new Promise<null>(() => undefined);
+  expect(await pay(DONE, { choice: sent[0], check })).toMatchObject({ kind: "done" });
+  timers.mockRestore();
+}, 5000);
 
 test("an order is stored and sent as its preparation completed it", async () => {
   await pay(LOST, { prepare: async ({ request }) => ({ ...request, amount: 5 }) });
@@ -283,6 +330,18 @@ test("the preparation of an order that isn't sent is undone", async () => {
   await pay(DONE, { quote: "failed", prepare: () => Promise.reject(new Error("")), undoPrepare });
   await pay(LOST, { quote: "sent", undoPrepare });
   expect(undone).toEqual(["left", "failed"]);
+});
+
+test("an order whose account has changed while it was being stored is neither sent nor open", async () => {
+  const { setItem } = storage;
+  jest.spyOn(storage, "setItem").mockImplementationOnce(async (...entry) => {
+    await setItem(...entry);
+    await clearAuthSessionAsync();
+  });
+  const undoPrepare = jest.fn(async () => undefined);
+  expect(await pay(DONE, { undoPrepare })).toBeNull();
+  expect(undoPrepare).toHaveBeenCalled();
+  expect([sent, await isOpen()]).toEqual([[], false]);
 });
 
 test("an outcome that can't be shown stays open, and ends the work", async () => {

@@ -19,7 +19,7 @@ import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
 import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
 import { replyFromLog } from "./operationResult";
-import { noteOrderUnderWay } from "./ordersUnderWay";
+import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -90,8 +90,11 @@ const NOT_STORED =
   "تعذر حفظ الطلب على الهاتف، فلم يُرسل ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
 
-/** How long a resumed order waits for the reply to its last request. By then the connection is probably dead. */
-const PATIENCE_MS = 15_000;
+/** A resumed order doesn't wait longer for the reply to its earlier request, nor its outcome for its present state. */
+const PATIENCE_MS = 8000;
+
+/** By account and order: the newest request, while it runs. */
+const requests = new Map<string, Promise<unknown>>();
 
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
@@ -134,6 +137,8 @@ async function closeSeen<Request extends object>(
   { kind, order }: SentOutcome<Request>,
 ): Promise<void> {
   noteNewOutcome();
+  // The agent has resumed the order before this reply came, so another one follows.
+  if (ordersUnderWay(scope, order.service).includes(order.id)) return;
   const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && isFollowed);
   // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
   // ended the app.
@@ -156,9 +161,7 @@ async function placeOrder<Request extends object>(
   const endSending = noteOrderUnderWay(payment.scope, order);
   try {
     const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
-    return (
-      ready && (await inTurn(order.id, async () => (isSameOwner() ? send(payment, ready, isResumed) : null)))
-    );
+    return ready && (await sendOrder(payment, ready, { isResumed, isSameOwner }));
   } finally {
     endSending();
   }
@@ -202,22 +205,50 @@ async function makeReady<Request extends object>(
       throw new Error(NOT_STORED);
     });
     isReady = mayGoOn();
-    return isReady ? ready : null;
+    if (isReady) return ready;
+    await closeOpenOrder(scope, order.id);
+    return null;
   } finally {
-    if (!isReady) {
-      await closeOpenOrder(scope, order.id);
-      await undoPrepare?.(order).catch(() => undefined);
-    }
+    if (!isReady) await undoPrepare?.(order).catch(() => undefined);
   }
 }
 
-async function send<Request extends object>(
+/**
+ * An order that is resumed while its first reply is still awaited is sent again after that, or after a while, as a dead
+ * connection can take minutes to fail. Never rejects. Null if the order isn't sent, or if a newer request will tell more.
+ */
+function sendOrder<Request extends object>(
+  payment: Payment<Request>,
+  order: OpenOrder<Request>,
+  { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
+): Promise<SentOutcome<Request> | null> {
+  const key = `${payment.scope} ${order.id}`;
+  const earlier = requests.get(key);
+  const isNewest = () => requests.get(key) === request;
+
+  async function send(): Promise<SentOutcome<Request> | null> {
+    const isAlone = !earlier || (await waitAtMost(PATIENCE_MS, earlier)) !== undefined;
+    if (!isSameOwner()) return null;
+    const outcome = await exchange(payment, order, isResumed).catch(
+      () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
+    );
+    if (outcome.kind === "done" || outcome.kind === "pending") return outcome;
+    if (!isNewest()) return null;
+    // The server may only refuse the request because it is still carrying out the earlier one.
+    return isAlone ? outcome : { ...outcome, kind: "open" };
+  }
+  const request = send().finally(() => isNewest() && requests.delete(key));
+  requests.set(key, request);
+  return request;
+}
+
+async function exchange<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
-  const { scope, stateOf = orderState, isFollowed } = payment;
-  let reply = await payment.send(order, isResumed).catch(() => BROKEN_OFF);
+  const { scope, send, stateOf = orderState, isFollowed } = payment;
+  let reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
   let kind = stateOf(reply, isResumed, order);
@@ -233,20 +264,6 @@ async function send<Request extends object>(
   return { kind, reply, order, isResumed };
 }
 
-/** By order id. */
-const lastRequests = new Map<string, Promise<unknown>>();
-
-/** An order that is resumed while a reply to it is still awaited is sent again after that. */
-async function inTurn<T>(orderId: string, request: () => Promise<T>): Promise<T> {
-  const running = waitAtMost(PATIENCE_MS, lastRequests.get(orderId) ?? Promise.resolve()).then(request);
-  lastRequests.set(orderId, running);
-  try {
-    return await running;
-  } finally {
-    if (lastRequests.get(orderId) === running) lastRequests.delete(orderId);
-  }
-}
-
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
 function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
   const error = [NOT_SENT, replyText(reply, "")].filter(Boolean).join("\n");
@@ -260,6 +277,6 @@ async function presentState<Request extends object>(
   { kind, reply }: Pick<SentOutcome<Request>, "kind" | "reply">,
 ): Promise<ReplyEnvelope | null> {
   if (kind !== "done" && kind !== "pending") return null;
-  if (check) return check(order, reply).catch(() => null);
+  if (check) return (await waitAtMost(PATIENCE_MS, check(order, reply))) ?? null;
   return kind === "pending" && !isFollowed ? replyFromLog(scope, reply) : null;
 }

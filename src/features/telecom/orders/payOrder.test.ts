@@ -13,6 +13,7 @@ import {
 import { asList, asRecord } from "../../../lib/values";
 import { aggregateLedgerCustomers } from "../../debts/model/summaries";
 import { loadDebtLedger } from "../../debts/store";
+import { getQuickRechargeResponseMessage } from "../quick/quickRechargeRules";
 import { loadOpenCreditSales } from "./credit/openCreditSales";
 import type { OrderOutcome, TelecomOutcome } from "./outcome";
 import { payTelecomOrder } from "./payOrder";
@@ -185,6 +186,21 @@ test("a recharge that is resumed on credit before its first reply has come is ow
   await Promise.all([first, resumed]);
   expect(await debtors()).toEqual([["سالم", 1020]]);
   expect(await sandboxBalance()).toBe(10_000 - 1020);
+});
+
+test("a pending recharge that has failed since is refused when it is resumed, whatever its first reply said", async () => {
+  await signIn();
+  const pending = { ...RECHARGE, phone: "771234502" };
+  const send = API.telecomRecharge;
+  const first = { httpStatus: 409, userMessage: "العملية قيد التنفيذ." };
+  jest
+    .spyOn(API, "telecomRecharge")
+    .mockImplementation(async (order) => ({ ...(await send(order)), ...first }));
+  await pay(pending, owes("سالم"));
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  await pay(pending, { ...owes("سالم"), choice: lastShown().order });
+  expect(lastShown()).toMatchObject({ kind: "refused", debt: { state: "none" } });
+  expect(getQuickRechargeResponseMessage(lastShown().reply)).not.toContain(first.userMessage);
 });
 
 test("a resumed order whose debt can't be stored isn't sent, and stays open", async () => {

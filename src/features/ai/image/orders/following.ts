@@ -35,7 +35,10 @@ export function createFollowing(
     update,
     ordersAmong: (records) => records.filter(isImageOrder),
     isOpen: ({ pending }) => pending,
-    idOf: (listed) => orderKey(extractOrderInfo(listed).orderId),
+    idOf(listed) {
+      const { orderId } = extractOrderInfo(listed);
+      return orderId && orderKey(orderId);
+    },
     read: ({ said, known }) => readImageOrder(said, known),
     failed: { pending: false, status: "failed" },
     checkOrder: ({ orderId, taskId }) => API.checkAiImage({ orderId, taskId }),

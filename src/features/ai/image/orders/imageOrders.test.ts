@@ -394,7 +394,7 @@ test("opening the library lists the pictures of another phone with their time", 
   const [entry] = asList(replyData(history).orders);
   jest
     .spyOn(API, "getAiImageHistory")
-    .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }] });
+    .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }, { status: "failed" }] });
 
   const studio = openStudio();
   await studio.bringUpToDate();

@@ -76,9 +76,9 @@ export function createPaying(
       quote: quote.quoteId,
       isWanted: isStillHere,
       send: ({ id, request }) => API.ozmoStoreExecute(request.quoteId, id),
-      async check({ request }) {
+      async check({ request }, { success }) {
         const { order } = await lookUp(request.quoteId);
-        return order ? { order } : null;
+        return order ? { success, order } : null;
       },
       stateOf: storeOrderState,
       async show(outcome) {

@@ -147,6 +147,19 @@ test.each([
   expect(await balance()).toBe(paidOnce);
 });
 
+test("a resumed order that the server has accepted doesn't block the next price while it is processed", async () => {
+  await buy(await openStore(), "5");
+  closeAll();
+  const store = await openStore();
+  await price(store, "1");
+  const processed = { success: true, orders: [{ id: "order-1", status: "processing" }] };
+  jest.spyOn(API, "ozmoStoreOrders").mockResolvedValueOnce(processed);
+  const repeat = store.execute();
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await repeat;
+  expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: processed.orders[0] });
+});
+
 test("a lost order that the agent has found in the list isn't asked about any more", async () => {
   await buy(await openStore(), "5");
   closeAll();
