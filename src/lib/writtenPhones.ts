@@ -23,7 +23,7 @@ const MAX_DIGITS = 15;
 const LIKE_AN_AMOUNT = /^(?:10\d|\d\d0)$/;
 
 interface DigitGroup {
-  digits: string;
+  written: string;
   isInternational: boolean;
   start: number;
   end: number;
@@ -31,7 +31,7 @@ interface DigitGroup {
 
 function groupsOf(neighbours: string, offset: number): DigitGroup[] {
   return [...neighbours.matchAll(/\d+/g)].map(({ 0: written, index }, position) => ({
-    digits: written.replace(/^00/, ""),
+    written,
     isInternational: written.startsWith("00") || (position === 0 && neighbours.startsWith("+")),
     start: offset + index,
     end: offset + index + written.length,
@@ -41,7 +41,9 @@ function groupsOf(neighbours: string, offset: number): DigitGroup[] {
 /** The phone number that begins with the group, and the position of the group after it. */
 function phoneFrom(groups: readonly DigitGroup[], first: number, read: PhoneReader) {
   for (let count = 1; first + count <= groups.length; count += 1) {
-    const digits = groups.slice(first, first + count).map((group) => group.digits);
+    const digits = groups.slice(first, first + count).map(({ written }) => written);
+    // Only at the beginning, as groups inside a number may begin like this, too.
+    digits[0] = digits[0]?.replace(/^00/, "") ?? "";
     if (digits.join("").length > MAX_DIGITS) return null;
     const phone = read(digits);
     if (phone) return { phone, next: first + count };
@@ -57,7 +59,7 @@ function phonesAmong(groups: readonly DigitGroup[], read: PhoneReader): WrittenP
     // The rest of a foreign number may look like one of ours.
     if (!found && group.isInternational) break;
     const isAmount =
-      LIKE_AN_AMOUNT.test(group.digits) && phoneFrom(groups, position + 1, read)?.next === groups.length;
+      LIKE_AN_AMOUNT.test(group.written) && phoneFrom(groups, position + 1, read)?.next === groups.length;
     if (!found || isAmount) {
       position += 1;
       continue;
