@@ -1,4 +1,4 @@
-import { readContactPhones, readEnteredPhone } from "./enteredPhone";
+import { isNextNumber, readContactPhones, readEnteredPhone } from "./enteredPhone";
 import { groupedPhone } from "./phoneDisplay";
 
 test("a number typed digit by digit grows by one digit per key and stops when it is complete", () => {
@@ -20,6 +20,12 @@ test.each([
   ["the last of several pasted numbers", "من 771234567 إلى 733111222 مبلغ 500", "", "733111222"],
   ["a number pasted behind typed digits", "77771234567", "77", "771234567"],
   ["a number pasted behind a complete one", "771 234 567+967 733 111 222", "771234567", "733111222"],
+  ["a number pasted into a complete one", "771 2733 111 22234 567", "771234567", "733111222"],
+  ["a number pasted over a group of digits", "771 733 111 222 567", "771234567", "733111222"],
+  ["a similar number pasted over the first group", "733888888 111 222", "733111222", "733888888"],
+  ["an amount pasted into a complete number", "771 500234 567", "771234567", "771234567"],
+  ["a number pasted over an unclear part of a complete one", "7712345678", "771999999", ""],
+  ["a group that begins with zeros", "771 001 234", "", "771001234"],
   ["the country code", "00967 771 234 567", "", "771234567"],
   ["Arabic digits", "٧٧١٢٣٤٥٦٧", "", "771234567"],
   ["ten bare digits", "7712345678", "", "771234567"],
@@ -37,6 +43,11 @@ test.each([
   ["a number pasted before typed digits", "771234567733", "733", "771234567"],
 ])("%s", (_case, entered, held, expected) => {
   expect(readEnteredPhone(entered, held)).toBe(expected);
+});
+
+test("a number that differs in one digit is another customer's, a deleted digit is a correction", () => {
+  expect(isNextNumber("771234568", "771234567")).toBe(true);
+  expect(isNextNumber("77123456", "771234567")).toBe(false);
 });
 
 test("a contact's numbers count once however they are written, and foreign ones don't count", () => {

@@ -42,14 +42,37 @@ export function typedDigit(entered: string, held: string): string {
 
 /** True if a complete number was replaced instead of corrected, so the next customer has come. */
 export function isNextNumber(phone: string, held: string): boolean {
-  return held.length === LOCAL_PHONE_LENGTH && !isOneKeyApart(phone, held);
+  // Two customers' numbers may differ in one digit only.
+  const isCorrection = phone.length !== LOCAL_PHONE_LENGTH && isOneKeyApart(phone, held);
+  return held.length === LOCAL_PHONE_LENGTH && phone !== held && !isCorrection;
 }
 
-/** The text that was pasted before or after the shown number. Read together, their digits would form another number. */
-function besideShown(entered: string, shown: string): string[] {
-  const behind = entered.startsWith(shown) ? [entered.slice(shown.length)] : [];
-  return entered.endsWith(shown) ? [...behind, entered.slice(0, entered.length - shown.length)] : behind;
+/** What was added to the shown number; several texts if its place isn't clear, the likeliest first. */
+function addedTexts(entered: string, shown: string): string[] {
+  const inside = [...shown].map((_, place) => place);
+  return [shown.length, ...inside]
+    .filter((place) => entered.length >= shown.length && entered.startsWith(shown.slice(0, place)))
+    .filter((place) => entered.endsWith(shown.slice(place)))
+    .map((place) => entered.slice(place, place + entered.length - shown.length));
 }
+
+/** The numbers that may have been pasted over a part of the shown one. The digits around them don't belong to them. */
+function pastedOver(entered: string, shown: string): string[] {
+  const numbers: string[] = [];
+  for (let start = 0; start < shown.length && entered.startsWith(shown.slice(0, start)); start += 1) {
+    for (let end = shown.length; end > start && entered.endsWith(shown.slice(end)); end -= 1) {
+      const pasted = entered.slice(start, entered.length - (shown.length - end));
+      const [phone] = extractYemeniPhonesFromText(pasted);
+      if (phone && digitsOnly(pasted).replace(NOT_LOCAL, "") === phone) numbers.push(phone);
+    }
+  }
+  return numbers;
+}
+
+/** The fewest digits that a number adds if it is pasted over a group of another one. */
+const LEAST_ADDED_BY_PHONE = 6;
+
+const lastPhone = (written: string) => extractYemeniPhonesFromText(written).slice(-1);
 
 /** The number in a field after its text changed from `held` to `entered`. Of several pasted numbers, the last one. */
 export function readEnteredPhone(entered: string, held = ""): string {
@@ -60,13 +83,19 @@ export function readEnteredPhone(entered: string, held = ""): string {
   if (isOneKeyApart(digits, held)) return isPart ? local : held;
 
   const shown = groupedPhone(held);
-  const [pasted] = [...besideShown(entered, shown), entered].flatMap((written) =>
-    extractYemeniPhonesFromText(written).slice(-1),
-  );
-  if (pasted) return pasted;
-  if (digits.length === LOCAL_PHONE_LENGTH + 1 && digitGroups(entered).length === 1) {
-    return normalizeTelecomPhone(digits);
-  }
+  const added = addedTexts(entered, shown);
+  const [addedPhone, ...otherAdded] = new Set(added.flatMap(lastPhone));
+  const isAddedToComplete = held.length === LOCAL_PHONE_LENGTH && added.length > 0;
+  // If it isn't clear which digits are new, none of the numbers may be the customer's.
+  if (addedPhone) return isAddedToComplete && otherAdded.length > 0 ? "" : addedPhone;
+  if (isAddedToComplete && digits.length - held.length < LEAST_ADDED_BY_PHONE) return held;
+
+  const isBareTen = digits.length === LOCAL_PHONE_LENGTH + 1 && digitGroups(entered).length === 1;
+  const shortened = isBareTen ? [normalizeTelecomPhone(digits)] : [];
+  const [pasted, ...others] = new Set([...pastedOver(entered, shown), ...shortened]);
+  if (pasted) return others.length ? "" : pasted;
+  const [last] = isAddedToComplete ? [] : lastPhone(entered);
+  if (last) return last;
   // If an amount and a part of a number were pasted together, they don't form a number.
   if (isPart && !isComplete(phoneDataOf(local))) return local;
   // The previous customer's number was replaced and must not come back.
