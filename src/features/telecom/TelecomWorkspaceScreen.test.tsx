@@ -179,6 +179,12 @@ test("a press on the last customer's number selects it, and the first digit repl
   act(() => field().focus());
   await settle();
   expect([field().selectionStart, field().selectionEnd]).toEqual([0, "771 234 560".length]);
+  // The agent corrects the number. A tenth digit doesn't begin another one.
+  for (const typed of ["771 234 56", "771 234 560", "771 234 5607"]) enter(field(), typed);
+  expect(field().value).toBe("771 234 560");
+
+  act(() => field().blur());
+  act(() => field().focus());
   // A second press has moved the caret.
   enter(field(), "771 2734 560");
   expect(field().value).toBe("7");

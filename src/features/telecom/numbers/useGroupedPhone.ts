@@ -13,7 +13,7 @@ import { groupedPhone } from "./phoneDisplay";
  */
 export function useGroupedPhone(phone: string, onChangeText: (entered: string) => void) {
   const [corrected, setCorrected] = useState("");
-  /** Null while the field doesn't have the focus. */
+  /** Empty after the first change; null while the field doesn't have the focus. */
   const [phoneAtFocus, setPhoneAtFocus] = useState<string | null>(null);
   const shownText = digitsOnly(corrected) === phone ? corrected : groupedPhone(phone);
   const isComplete = phone.length === LOCAL_PHONE_LENGTH;
@@ -37,6 +37,7 @@ export function useGroupedPhone(phone: string, onChangeText: (entered: string) =
     onChangeText: (entered: string) => {
       // A second press moves the caret instead, but the first digit still begins the next number.
       const firstDigit = isComplete && phone === phoneAtFocus ? typedDigit(entered, shownText) : "";
+      setPhoneAtFocus("");
       changeText(firstDigit || entered);
     },
   };
