@@ -8,6 +8,7 @@ import * as keyboard from "../../platform/keyboard";
 import { storage } from "../../platform/storage";
 import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
+import { notifyMovedMoney } from "../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../services/replies";
 import { sandboxControl } from "../../services/testing/sandbox";
 import { signInBeforeEach } from "../../services/testing/signInBeforeEach";
@@ -189,6 +190,18 @@ test("a press on the last customer's number selects it, and the first digit repl
   enter(field(), "771 2734 560");
   expect(field().value).toBe("7");
   expect(amountField().value).toBe("");
+});
+
+test("the outcome of a picture doesn't scroll the packages away, and a sale scrolls back to the number", async () => {
+  await openWorkspace();
+  const views: Element[] = [];
+  for (let view = field().parentElement; view; view = view.parentElement) views.push(view);
+  views.forEach((view) => (view.scrollTop = 300));
+  const isAtTop = () => views.some(({ scrollTop }) => scrollTop === 0);
+  act(() => notifyMovedMoney("/api/images/create", "1"));
+  expect(isAtTop()).toBe(false);
+  act(() => notifyMovedMoney("/api/telecom/package", "2"));
+  expect(isAtTop()).toBe(true);
 });
 
 /** The package costs 350 at the operator. */

@@ -33,8 +33,15 @@ export function WorkspaceBody({ isRefreshing, onRefresh, isOrderOpen, children }
     keepVisible(null);
     list.current?.scrollToOffset({ offset: 0, animated: false });
   });
-  // After a sale, the next customer's number comes first.
-  useEffect(() => subscribeOperationsMutations(() => showNumberField()), []);
+  // After a sale, the next customer's number comes first. The outcome of another order, such as a picture, may arrive
+  // while the agent looks for a package.
+  useEffect(
+    () =>
+      subscribeOperationsMutations(({ category }) => {
+        if (category === "telecom") showNumberField();
+      }),
+    [],
+  );
 
   return (
     <View ref={frame} onLayout={reveal} style={styles.fill}>
