@@ -5,6 +5,7 @@ import type { ReplyEnvelope } from "../services/replies";
 import type { AccountScope } from "../services/session/accountScope";
 import { LOG_WAIT_MS } from "./newestInLog";
 
+const NOT_DONE = "لم تُنفَّذ العملية.";
 const REFUNDED = "لم تُنفَّذ العملية، وأُعيد المبلغ إلى رصيدك.";
 
 /** How the operation with this reference has ended, as the log says; null if it hasn't, or if the log doesn't say. */
@@ -32,6 +33,7 @@ export async function replyFromLog(
   const { pending, settlementPending, uncertain, undecided, operationState, state, ...others } = accepted;
   const { RD, message, userMessage, httpStatus, retryable, ...facts } = others;
   const isDone = status === "success";
-  const error = status === "refunded" ? REFUNDED : undefined;
+  const refusal = status === "refunded" ? REFUNDED : NOT_DONE;
+  const error = isDone ? undefined : refusal;
   return { ...facts, error, status, success: isDone, RC: isDone ? 1 : 0 };
 }

@@ -151,18 +151,19 @@ it("lets a refused order be placed again", async () => {
 });
 
 it.each([
-  ["success", "done", 10_000 - PRICE],
-  ["failed", "refused", 10_000],
+  ["success", "done", 10_000 - PRICE, undefined],
+  ["failed", "refused", 10_000, "لم تُنفَّذ العملية."],
 ])(
   "shows an order that was pending when its reply was lost, and ended with %s",
-  async (result, kind, left) => {
+  async (result, kind, left, error) => {
     const app = startApp();
     const pendingPhone = "771234502";
     await breakNext("cut");
     await app.recharge(account, pendingPhone);
     expect(await app.recharge(account, pendingPhone)).toMatchObject({ kind: "pending", isResumed: true });
     await sandboxControl("settle", { phone: account.phone, result });
-    expect(await app.recharge(account, pendingPhone)).toMatchObject({ kind, isResumed: true });
+    const ended = { kind, isResumed: true, reply: { error } };
+    expect(await app.recharge(account, pendingPhone)).toMatchObject(ended);
     expect(await app.balance()).toBe(left);
   },
 );
