@@ -224,6 +224,17 @@ test("a fixed amount is sold at its price, the smallest unless another is chosen
   expect(screen.getByRole("radio", { checked: true }).textContent).toContain("فئة 200 ريال");
 });
 
+test("after a refused order, the next customer's number doesn't get its amount", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "771234509");
+  enter("المبلغ", "5000");
+  await press("تنفيذ");
+  await screen.findByTestId("quick-error");
+  enter("رقم الهاتف", "771234500");
+  expect(field("المبلغ").value).toBe("");
+  expect(canExecute()).toBe(false);
+});
+
 test("a Yemen 4G package is sold by its size", async () => {
   await openSheet();
   enter("رقم الهاتف", "101234500");

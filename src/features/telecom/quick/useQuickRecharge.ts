@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import type { Region } from "../../../lib/regions";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import { isNextNumber } from "../numbers/enteredPhone";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
 import { useTelecomPolicy } from "../useTelecomPolicy";
 import { quickOrderKind } from "./quickOrder";
@@ -55,7 +56,10 @@ export function useQuickRecharge(
     priceRevision: sale.priceRevision,
     canExecute: isComplete && sale.isReady && !result?.isSold,
     changePhone: (typed: string) => {
-      setPhone(normalizePhoneInput(typed, phone));
+      const entered = normalizePhoneInput(typed, phone);
+      // If the last order was refused, its amount is still there, and this sheet asks for no confirmation.
+      if (isNextNumber(entered, phone)) sale.afterSale();
+      setPhone(entered);
       clearResult();
     },
     /** After a change, the last outcome no longer matches the form. */
