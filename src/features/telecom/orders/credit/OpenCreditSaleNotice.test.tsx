@@ -3,6 +3,7 @@ import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
 import { ScreenShownContext } from "../../../../frame/screenInFront";
 import { plain } from "../../../../lib/testing/plain";
 import { storage } from "../../../../platform/storage";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { keepOpenOrder, readOpenOrders } from "../../../../services/openOrders";
 import { refreshOperationsForScope } from "../../../../services/operations/ledger";
 import type { ReplyEnvelope } from "../../../../services/replies";
@@ -89,7 +90,12 @@ test("each open sale is asked about; recording one debt closes its order and no 
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await readOpenOrders(scope)).toMatchObject([{ id: "2" }]));
 
+  // A press that was meant for the number field below loses no debt.
   await press("لا تسجّل الدين");
+  await act(() => pressInAlert("دين لن يُسجَّل", "رجوع"));
+  expect(notice()).toContain("على علي");
+  await press("لا تسجّل الدين");
+  expect(plain(await act(() => pressInAlert("دين لن يُسجَّل", "لا تسجّله")))).toContain("على علي: 1,020 ر.ي");
   await waitFor(() => expect(notice()).toBe(""));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
+import { askInAlert } from "../../../../frame/askInAlert";
 import { newestAmong } from "../../../../frame/newestInLog";
 import { useScreenInFront } from "../../../../frame/screenInFront";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
@@ -68,7 +69,7 @@ export function OpenCreditSaleNotice() {
         {...button}
         variant="secondary"
         title="لا تسجّل الدين"
-        onPress={() => void runAlone(() => closeCreditSale(scope, sale.id))}
+        onPress={() => void runAlone(() => dropDebt(scope, sale))}
       />
       {asked.length > 1 ? (
         <SVButton
@@ -125,6 +126,15 @@ const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerN
 function describe(debt: DebtInput): string {
   const { serviceName, phone, timestamp = 0 } = debt;
   return `${text(serviceName)} للرقم ${bidiLtr(phone)} (${shortTime(timestamp)})، ${owedBy(debt)}`;
+}
+
+/** Nothing else names this debt. The button is close to the number field, and may be in view without the notice's text. */
+async function dropDebt(scope: AccountScope, { id, debt }: OpenCreditSale): Promise<void> {
+  const isSure = await askInAlert("دين لن يُسجَّل", `${describe(debt)}.`, [
+    { text: "رجوع", style: "cancel", answer: false },
+    { text: "لا تسجّله", style: "destructive", answer: true },
+  ]);
+  if (isSure) await closeCreditSale(scope, id);
 }
 
 async function recordDebt(scope: AccountScope, sale: OpenCreditSale): Promise<void> {
