@@ -83,7 +83,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
           )
         }
       />
-      <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh} isOrderOpen={modalConfig.visible}>
+      <WorkspaceBody isRefreshing={isRefreshing} onRefresh={refresh}>
         {({ onFieldFocus, keepVisible }) => (
           <>
             <OpenCreditSaleNotice />

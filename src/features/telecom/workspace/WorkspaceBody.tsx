@@ -7,8 +7,6 @@ import { SV_SPACE, useFieldReveal, useSVTheme } from "../../../ui";
 interface WorkspaceBodyProps {
   isRefreshing: boolean;
   onRefresh: () => void;
-  /** The sheet of an order covers the form. */
-  isOrderOpen: boolean;
   /** Every text field gets `onFieldFocus` as its `onFocus`. */
   children: (form: Pick<ReturnType<typeof useFieldReveal>, "onFieldFocus" | "keepVisible">) => ReactNode;
 }
@@ -17,7 +15,7 @@ interface WorkspaceBodyProps {
  * Scrolls the workspace as one page. It is a `FlatList` without rows: the list of packages inside it only skips the
  * rows out of sight if its parent is a list, too.
  */
-export function WorkspaceBody({ isRefreshing, onRefresh, isOrderOpen, children }: WorkspaceBodyProps) {
+export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
   const { colors } = useSVTheme();
   const frame = useRef<View>(null);
   const list = useRef<FlatList>(null);
@@ -28,8 +26,6 @@ export function WorkspaceBody({ isRefreshing, onRefresh, isOrderOpen, children }
   const { spacer, reveal, onFieldFocus, keepVisible, onScroll } = useFieldReveal(frame, scroller);
 
   const showNumberField = useEffectEvent(() => {
-    // The outcome of something else must not move the form under the agent's finger.
-    if (!isOrderOpen) return;
     keepVisible(null);
     list.current?.scrollToOffset({ offset: 0, animated: false });
   });
