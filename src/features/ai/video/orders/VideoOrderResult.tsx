@@ -55,7 +55,7 @@ export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
           onSave={video ? () => void orders.saveActiveVideoToPhone(order) : undefined}
           onShare={video ? () => void orders.shareActiveVideo(order) : undefined}
           onRefresh={() => void orders.checkActiveOrder(order)}
-          onClose={orders.clearActiveOrder}
+          onClose={() => void orders.closeActiveOrder(order)}
         />
       ) : null}
     </SVSurface>

@@ -68,13 +68,27 @@ export function createFollowing(
     return order;
   }
 
+  /** `orderName` is given if something else is in the form by now. */
+  function showState(order: AiVideoOrderRecord, orderName = ""): void {
+    const show = (message: string, type?: "success" | "warning") =>
+      showToast(message, type, undefined, orderName);
+    if (extractVideoUrl(order)) show("الفيديو جاهز للمعاينة والتحميل.", "success");
+    else if (isVideoRefunded(order)) show("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
+    else if (order.wasNeverPlaced) show(NEVER_PLACED, "warning");
+    else if (hasVideoFailed(order)) {
+      show("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
+    } else show("لم تكتمل النتيجة بعد.");
+  }
+
   return {
     persistActiveOrder,
     refreshAiVideoOrder,
-    /** Stores the reply to the order, and follows it. */
-    async takeReply(reply: Values, order: AiVideoOrderRecord): Promise<void> {
-      const { id } = await orders.store(reply, order);
-      if (library.isCurrent()) update({ selectedId: id });
+    showState,
+    /** Stores the reply to the order, and follows it. Returns its new entry in the library. */
+    async takeReply(reply: Values, order: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
+      const updated = await orders.store(reply, order);
+      if (library.isCurrent()) update({ selectedId: updated.id });
+      return updated;
     },
     /** Runs when the library or a tool is opened. */
     bringUpToDate: (isForLibrary: boolean) => orders.bringUpToDate(isForLibrary),
@@ -86,6 +100,11 @@ export function createFollowing(
       if (url) library.pin({ ...order, url }).catch(() => undefined);
     },
     clearActiveOrder: () => update({ selectedId: "" }),
+    /** The agent closes the order's box, and so has seen its outcome. */
+    async closeActiveOrder(order: AiVideoOrderRecord): Promise<void> {
+      update({ selectedId: "" });
+      if (!isVideoOpen(order)) await orders.close(order);
+    },
 
     checkActiveOrder: (order: AiVideoOrderRecord): Promise<void> =>
       runAlone(
@@ -94,13 +113,7 @@ export function createFollowing(
           const updated = await wait.until(refreshAiVideoOrder(order));
           if (!updated) return;
           await orders.close(updated);
-          if (extractVideoUrl(updated)) showToast("الفيديو جاهز للمعاينة والتحميل.", "success");
-          else if (isVideoRefunded(updated)) {
-            showToast("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
-          } else if (updated.wasNeverPlaced) showToast(NEVER_PLACED, "warning");
-          else if (hasVideoFailed(updated)) {
-            showToast("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
-          } else showToast("لم تكتمل النتيجة بعد.");
+          showState(updated);
         },
         "تعذر تحديث حالة الفيديو.",
       ),

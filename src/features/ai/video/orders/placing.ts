@@ -12,7 +12,7 @@ import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiV
 import type { createFollowing } from "./following";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { chooseVideo, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
-import { hasVideoFailed, type AiVideoOrderRecord } from "./videoRecords";
+import { hasVideoFailed, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -37,6 +37,7 @@ export function createPlacing(
     selectOrder,
     clearActiveOrder,
     takeReply,
+    showState,
     refreshAiVideoOrder,
     checkActiveOrder,
   }: ReturnType<typeof createFollowing>,
@@ -141,17 +142,18 @@ export function createPlacing(
     const { kind, reply, order, isResumed } = outcome;
     const { record } = order.request;
     const name = !isResumed && isStillMeant() ? "" : order.summary.what;
-    const showSent = () => {
+    const showSent = (placed = record) => {
       if (isStillHere() && isStillMeant()) onSent();
-      showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
+      // A resumed order may have ended long ago.
+      if (!isVideoOpen(placed)) showState(placed, name);
+      else showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
     };
     switch (kind) {
       case "done":
       case "pending":
         // The order is paid, and was stored before. If the reply can't be stored now, a check gets the order's state
         // again.
-        await takeReply(reply, record).catch(() => undefined);
-        showSent();
+        showSent(await takeReply(reply, record).catch(() => undefined));
         return;
       case "open": {
         const refusal = publicMediaError(refusalReason(reply), "");
@@ -167,7 +169,7 @@ export function createPlacing(
         const state = await waitAtMost(REFUSAL_CHECK_MS, checking);
         // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
         // would pay again.
-        if (state && !hasVideoFailed(state)) showSent();
+        if (state && !hasVideoFailed(state)) showSent(state);
         else showToast(replyText(reply, NOT_CREATED), "error", NOT_CREATED, name);
       }
     }

@@ -235,17 +235,19 @@ test("after a lost reply, the next order can resume the lost one, however it is 
 });
 
 test.each([
-  ["is still being made", "عطر", 0],
-  ["was finished while the studio was closed", "عطر #lost", 2],
-])("a video that %s is not paid again without a question", async (_, prompt, silentChecks) => {
+  ["is still being made", "عطر", 0, { status: "processing", notice: /لم تكتمل النتيجة/, price: PRICE }],
+  ["was finished meanwhile", "عطر #lost", 2, { status: "completed", notice: /الفيديو جاهز/, price: PRICE }],
+  ["was refunded meanwhile", "عطر #lost #fail", 2, { status: "refunded", notice: /أُعيد المبلغ/, price: 0 }],
+])("a video that %s is not paid again without a question", async (_, prompt, silentChecks, expected) => {
   const studio = openStudio();
   await studio.submit({ prompt });
   for (let count = 0; count < silentChecks; count += 1) await studio.bringUpToDate(false);
   studio.clearActiveOrder();
 
   await Promise.all([studio.submit({ prompt }), answer("متابعة السابق")]);
-  expect(studio.active()).toMatchObject({ status: silentChecks ? "completed" : "processing" });
-  expect(await paid()).toBe(PRICE);
+  expect(studio.active()).toMatchObject({ status: expected.status });
+  expect(studio.snapshot().toast?.message).toMatch(expected.notice);
+  expect(await paid()).toBe(expected.price);
 });
 
 test("once the library has shown a lost order's video, the next order doesn't ask about it", async () => {
@@ -257,6 +259,15 @@ test("once the library has shown a lost order's video, the next order doesn't as
   studio.setLibraryShown(true);
   await waitFor(async () => expect(await readOpenOrders(getAccountScope(account))).toEqual([]));
   expect(await paid()).toBe(2 * PRICE);
+});
+
+test("once the agent has closed a lost order's video, the next order doesn't ask about it", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر #lost" });
+  for (let count = 0; count < 2; count += 1) await studio.bringUpToDate(false);
+  await studio.closeActiveOrder(studio.active() ?? { id: "" });
+  expect(studio.active()).toBeNull();
+  expect(await readOpenOrders(getAccountScope(account))).toEqual([]);
 });
 
 test("once the form has changed, the next order doesn't wait for the price of the last one", async () => {
