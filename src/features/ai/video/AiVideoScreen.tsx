@@ -105,6 +105,7 @@ function Library({ studio: { orders }, onOpened }: LibraryProps) {
       </View>
       <AiVideoLibrary
         items={orders.library.items}
+        underWay={orders.underWay}
         status={libraryStatus(orders.library, orders.listing, () => orders.bringUpToDate(true))}
         onSelect={(order) => {
           orders.selectOrder(order);

@@ -1,5 +1,4 @@
 import { isFresh, serverTime } from "../../../../lib/dates";
-import type { Values } from "../../../../lib/values";
 import type { AiResultRecord } from "./aiResultRepository";
 
 /** The state of loading the server's list of orders. Until it is there, orders of other phones are missing. */
@@ -16,8 +15,8 @@ export const libraryStatus = (
   reload,
 });
 
-/** A server's orders, the newest first. Orders without a time keep the server's sequence. */
-export const newestFirst = (orders: readonly Values[]): Values[] =>
+/** Orders without a time keep their sequence. */
+export const newestFirst = <Order extends { createdAt?: unknown }>(orders: readonly Order[]): Order[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
 export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء حتى الآن. يمكنك طلبه من جديد.";

@@ -17,11 +17,13 @@ import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRec
 
 interface AiVideoLibraryProps {
   items: readonly AiVideoOrderRecord[];
+  /** The keys of the orders that are being sent. */
+  underWay: readonly unknown[];
   status: ReturnType<typeof libraryStatus>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ items, status, onSelect }: AiVideoLibraryProps) {
+export function AiVideoLibrary({ items, underWay, status, onSelect }: AiVideoLibraryProps) {
   const { colors } = useSVTheme();
   const { shownRows, hasMore, showMore } = useFirstRows(items);
   return (
@@ -49,7 +51,7 @@ export function AiVideoLibrary({ items, status, onSelect }: AiVideoLibraryProps)
                 {videoTitle(order)}
               </SVText>
               <SVText type="label" color="textMuted">
-                {`${shownVideoState(order)} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
+                {`${shownVideoState(order, underWay.includes(order.idempotencyKey))} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
             <SVIcon name="chevron-back" size={18} color={colors.textMuted} />

@@ -14,7 +14,6 @@ import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,
   hasVideoFailed,
-  isVideoOpen,
   isVideoRefunded,
   shownVideoState,
   videoOf,
@@ -31,8 +30,6 @@ interface VideoOrderResultProps {
 export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
-  // An order that is being sent isn't shown as unconfirmed.
-  const isOnItsWay = orders.isBeingSent && isVideoOpen(order) && !order.checkedAt;
   return (
     <SVSurface bordered style={styles.box}>
       <View style={styles.head}>
@@ -40,7 +37,7 @@ export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
           {video ? "الفيديو جاهز" : "متابعة الطلب"}
         </SVText>
         <SVBadge
-          label={isOnItsWay ? "قيد الإرسال" : shownVideoState(order)}
+          label={shownVideoState(order, orders.isBeingSent)}
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>

@@ -1,6 +1,7 @@
 import { useOrdersUnderWay } from "../../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { serverTime } from "../../../../lib/dates";
+import { newestFirst } from "../../shared/library/serverLists";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useIsPast } from "../../shared/useIsPast";
 import { createFollowing } from "./following";
@@ -16,13 +17,15 @@ export type VideoOrders = ReturnType<typeof useAiVideoActiveOrder>;
 
 /** The account's video orders, the one that the studio follows, and its actions. */
 export function useAiVideoActiveOrder() {
-  const library = useAiResultLibrary("video");
+  const stored = useAiResultLibrary("video");
+  // The stored list begins with the order that was checked last.
+  const library = { ...stored, items: newestFirst<AiVideoOrderRecord>(stored.items) };
   const [{ selectedId, ...state }, orders] = useOwnedStore(library.scope, () =>
     createVideoOrders({ scope: library.scope, library }),
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
   const isOld = useIsPast(serverTime(activeOrder?.createdAt) + MAX_DURATION_MS, MAX_DURATION_MS);
-  const isBeingSent = useOrdersUnderWay(library.scope, VIDEO_SERVICE).length > 0;
+  const underWay = useOrdersUnderWay(library.scope, VIDEO_SERVICE);
   return {
     ...state,
     ...orders,
@@ -30,7 +33,9 @@ export function useAiVideoActiveOrder() {
     library,
     activeOrder,
     isOverdue: activeOrder !== null && isVideoOpen(activeOrder) && isOld,
-    isBeingSent,
+    /** The keys of the orders that are being sent. */
+    underWay,
+    isBeingSent: underWay.length > 0,
   };
 }
 

@@ -71,10 +71,11 @@ export const isOrderedHere = ({ idempotencyKey }: AiVideoOrderRecord): boolean =
   idempotencyKey !== undefined;
 
 /** The status of an order in the library; unconfirmed until the server has described the order. */
-export function shownVideoState(order: AiVideoOrderRecord): string {
+export function shownVideoState(order: AiVideoOrderRecord, isBeingSent = false): string {
   if (order.wasNeverPlaced) return "لم يُنفذ";
   if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
-  return isVideoOpen(order) && !order.checkedAt ? "لم تتأكد النتيجة" : normalizeVideoState(order);
+  if (!isVideoOpen(order) || order.checkedAt) return normalizeVideoState(order);
+  return isBeingSent ? "قيد الإرسال" : "لم تتأكد النتيجة";
 }
 
 const FAILED_WORDS = ["failed", "refunded", "error", "cancelled", "canceled"];
