@@ -8,6 +8,7 @@ import { subscribeOperationsMutations } from "../../../services/operations/mutat
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl } from "../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
+import { isWorkUnderWay } from "../../../services/workUnderWay";
 import { noteUserAction } from "../../../ui/attention";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -399,6 +400,17 @@ test("an order isn't paid if the studio is closed during its upload, and the nex
   const last = openStudio();
   await last.data.loadHistory();
   expect(last.snapshot().notice).toBe("");
+});
+
+test("an upload that goes on after the studio was closed doesn't prevent a sign-out", async () => {
+  const studio = openStudio();
+  const { request } = await priceCover(studio, "كوفر");
+  jest.spyOn(putFile, "putFile").mockImplementationOnce(() => {
+    closeAll();
+    return new Promise(() => undefined);
+  });
+  await studio.createCover(studio.draft(request));
+  expect(isWorkUnderWay()).toBe(false);
 });
 
 test("a song that is changed during its upload isn't paid", async () => {

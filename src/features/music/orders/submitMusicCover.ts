@@ -1,6 +1,7 @@
 import { retainLocalFile } from "../../../files/filesInUse";
 import { payOnce, type Outcome, type Payment, type SentOutcome } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
+import { waitWhile } from "../../../lib/waitWhile";
 import { API } from "../../../services/api";
 import { orderState } from "../../../services/orderState";
 import { isDone, leavesOutcomeOpen, refusalReason, replyData, withRefusal } from "../../../services/replies";
@@ -155,14 +156,15 @@ async function upload(
       throw replyError(reply, "تعذر تجهيز رفع الملف.");
     }
     if (!isCurrent()) return null;
-    const uploaded = await uploadAudio(getUploadSlot(reply), recording);
-    const receipt = {
-      upload: uploaded,
-      prepareId: text(replyData(reply).prepareId) || text(reply.prepareId),
-    };
-    // Another song with the same recording can use the upload, too, as it can take minutes.
-    onUploaded?.(receipt);
-    return receipt;
+    const prepareId = text(replyData(reply).prepareId) || text(reply.prepareId);
+    const uploaded = uploadAudio(getUploadSlot(reply), recording).then((finished) => {
+      const receipt = { upload: finished, prepareId };
+      // Another song with the same recording can use the upload, too, as it can take minutes.
+      onUploaded?.(receipt);
+      return receipt;
+    });
+    // Nobody could sign out while the app waits for the upload of an order that was given up.
+    return await waitWhile(isCurrent, uploaded);
   } finally {
     onUploading?.(false);
   }
