@@ -7,7 +7,7 @@ import { useStudioBack } from "../ai/shared/useStudioBack";
 import { LyricVideoExportModal } from "../lyrics/video";
 import { AI_MUSIC_COVER_FEATURE } from "./catalog/musicChoices";
 import { CreateTab, isOrderedByHand } from "./CreateTab";
-import { trackUse } from "./library/libraryOrders";
+import { resultsOf, trackUse } from "./library/libraryOrders";
 import { MusicStudioLibrary } from "./library/MusicStudioLibrary";
 import { MusicPriceBar } from "./orders/MusicPriceBar";
 import { MusicProcessingModal } from "./processing/MusicProcessingModal";
@@ -32,7 +32,7 @@ export function AiMusicCoverScreen({ navigation }: ScreenProps) {
     <SVPage safeTop={false} safeBottom>
       <SVAiStudioHeader title={AI_MUSIC_COVER_FEATURE.title} onBack={navigation.goBack} />
       <View style={styles.tabs}>
-        <SVAiWorkspaceTabs value={tab} onChange={setTab} count={history.length} />
+        <SVAiWorkspaceTabs value={tab} onChange={setTab} count={resultsOf(history).length} />
       </View>
       <SVKeyboardForm
         key={tab}
