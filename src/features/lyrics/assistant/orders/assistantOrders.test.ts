@@ -117,7 +117,10 @@ test("an order is stored before it is sent, and isn't sent if it can't be stored
     });
     await studio.order();
     expect(create).not.toHaveBeenCalled();
-    expect(studio.snapshot()).toMatchObject({ selected: null, notice: expect.stringMatching(/تعذر/) });
+    expect(studio.snapshot()).toMatchObject({
+      selected: null,
+      notice: expect.stringMatching(/احذف من الهاتف/),
+    });
     expect(studio.library.snapshot().items).toEqual([]);
   }
 

@@ -24,7 +24,7 @@ export interface AssistantOrderReference extends AiResultRecord {
 
 export type ReferenceLibrary = Pick<
   AiResultLibrary,
-  "scope" | "snapshot" | "remember" | "remove" | "isCurrent"
+  "scope" | "snapshot" | "rememberOrder" | "remove" | "isCurrent"
 >;
 
 const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
@@ -37,14 +37,15 @@ export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderRe
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {
   const { orderId, status, createdAt, authorizationExpiresAt, originalLyrics } = order;
   if (!hasAssistantEnded(order)) {
-    await library.remember<AssistantOrderReference>({
+    const reference: AssistantOrderReference = {
       id: orderId,
       orderId,
       status: text(status),
       createdAt: text(createdAt) || undefined,
       authorizationExpiresAt: text(authorizationExpiresAt) || undefined,
       originalLyrics: typeof originalLyrics === "string" ? originalLyrics : undefined,
-    });
+    };
+    await library.rememberOrder(reference);
     return;
   }
   await library.remove(orderId);
