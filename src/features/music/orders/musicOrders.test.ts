@@ -44,6 +44,7 @@ function openStudio() {
     catalog: null,
     disabled: false,
     invalidateQuote: orders.invalidateQuote,
+    onChosen: jest.fn(),
     onNotice: orders.showNotice,
   };
   const draft = (request: MusicCoverRequest): MusicDraftOrder => ({

@@ -3,6 +3,7 @@ import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import { signInToSandbox } from "../../../services/testing/sandbox";
 import type { MusicAssistant } from "../../lyrics/assistant";
+import { offerRecording } from "../source/testing/phoneRecording";
 import { MusicPriceBar } from "./MusicPriceBar";
 import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOrders";
 
@@ -47,4 +48,10 @@ test("the same button shows the price, then orders; a changed song needs a new p
   fireEvent.click(screen.getByText("تأكيد الإنشاء"));
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));
+
+  // A cover of another recording must not get this song's title, which its form doesn't show.
+  await offerRecording();
+  await act(async () => studio?.source.pickAudio());
+  expect(studio?.source.audio).toMatchObject({ fileName: "song.mp3" });
+  expect(studio?.form.values.title).toBe("");
 });

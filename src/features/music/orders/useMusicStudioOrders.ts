@@ -46,6 +46,11 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     catalog,
     disabled: state.creating,
     invalidateQuote,
+    onChosen() {
+      // A cover's form doesn't show the title, which may be that of the last customer's song.
+      const title = form.values.title.trim();
+      if (history.some((order) => order.title === title)) form.actions.changeTitle("");
+    },
     onNotice: showNotice,
   });
 

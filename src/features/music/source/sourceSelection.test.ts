@@ -12,7 +12,8 @@ const closes: (() => void)[] = [];
 function openSource(scope = "account:a") {
   const source = createSourceSelection(scope);
   const onNotice = jest.fn();
-  const options = { catalog: CATALOG, disabled: false, invalidateQuote: jest.fn(), onNotice };
+  const calls = { invalidateQuote: jest.fn(), onChosen: jest.fn(), onNotice };
+  const options = { catalog: CATALOG, disabled: false, ...calls };
   closes.push(source.open());
   const phoneFile = () => {
     const { audio } = source.snapshot();

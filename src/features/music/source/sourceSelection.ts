@@ -24,6 +24,8 @@ export interface SourceOptions {
   /** An order is being placed, so the source can't change. */
   disabled: boolean;
   invalidateQuote: () => void;
+  /** The user has chosen another source. */
+  onChosen: () => void;
   onNotice: (text: string) => void;
 }
 
@@ -60,14 +62,19 @@ export function createSourceSelection(scope: AccountScope) {
   const isCopy = (audio: MusicSourceAudio): audio is PhoneRecording =>
     audio.kind === undefined && audio.uri === copy?.audio.uri;
 
-  function choose(audio: LibrarySource | null, { disabled, invalidateQuote }: SourceOptions): boolean {
+  function choose(
+    audio: LibrarySource | null,
+    { disabled, invalidateQuote, onChosen }: SourceOptions,
+  ): boolean {
     if (disabled || !hasAccount || !audio) return false;
     install(audio);
     invalidateQuote();
+    onChosen();
     return true;
   }
 
-  async function pickAudio({ catalog, disabled, invalidateQuote, onNotice }: SourceOptions): Promise<void> {
+  async function pickAudio(options: SourceOptions): Promise<void> {
+    const { catalog, disabled, invalidateQuote, onChosen, onNotice } = options;
     if (disabled || snapshot().picking) return;
     if (!hasAccount) {
       onNotice("تعذر تحديد هوية الحساب. حدّث بيانات الحساب ثم اختر الملف مجددًا.");
@@ -82,6 +89,7 @@ export function createSourceSelection(scope: AccountScope) {
       if (!recording) return;
       install(recording.audio, recording.copy);
       invalidateQuote();
+      onChosen();
     } catch (error) {
       if (!isCurrent()) return;
       // Called first, because it clears the notice.
