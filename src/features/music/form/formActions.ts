@@ -63,7 +63,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     },
 
     changeMode: (mode: MusicMode) => setStyle({ mode }),
-    changeTitle: (title: string) => setForm({ title }),
+    changeTitle: (title: string) => set({ title, titleOperation: form.studioOperation }),
     changeModel: (model: string) => setStyle({ model }),
     selectStylePreset: (preset?: { id?: string; prompt?: string } | null) =>
       setForm({ stylePreset: preset?.id || "custom", stylePrompt: preset?.prompt ?? "" }),

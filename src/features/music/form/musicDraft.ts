@@ -51,6 +51,8 @@ export interface AssistantUndo {
 
 /** Everything that is entered on the create tab. A cover's fields have the same names as in the form. */
 export interface MusicCoverDraft extends MusicForm, CompositionDraft {
+  /** What the title was typed for. Not known after the end of the app. */
+  titleOperation: StudioOperation;
   /** "custom" unless a preset has filled in the style. */
   stylePreset: string;
   /** The description of which the server makes a style, and the order for it. */
@@ -97,6 +99,7 @@ export const firstDraft = (): MusicCoverDraft => ({
   compositionDiagnostic: null,
   mode: "vocal",
   title: "",
+  titleOperation: "cover",
   model: "",
   stylePreset: "custom",
   stylePrompt: "",

@@ -34,6 +34,7 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
     values: {
       ...form,
       composition,
+      titleOperation: draft.titleOperation,
       negativeTagsLimit: limits.negativeTagsChars,
       supportedModels: limits.models,
       effectiveWeights: effectiveWeights(form, catalog),

@@ -49,9 +49,17 @@ test("the same button shows the price, then orders; a changed song needs a new p
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));
 
-  // A cover of another recording must not get this song's title, which its form doesn't show.
-  await offerRecording();
-  await act(async () => studio?.source.pickAudio());
-  expect(studio?.source.audio).toMatchObject({ fileName: "song.mp3" });
-  expect(studio?.form.values.title).toBe("");
+  // A cover of another recording must not get the title of another song, which its form doesn't show.
+  const titleAfterPicking = async () => {
+    await offerRecording();
+    await act(async () => studio?.source.pickAudio());
+    expect(studio?.source.audio).toMatchObject({ fileName: "song.mp3" });
+    return studio?.form.values.title;
+  };
+  expect(await titleAfterPicking()).toBe("");
+  enter((form) => form.changeTitle("لم تُطلب"));
+  enter((form) => form.changeStudioOperation("cover"));
+  expect(await titleAfterPicking()).toBe("");
+  enter((form) => form.changeTitle("زفة خالد"));
+  expect(await titleAfterPicking()).toBe("زفة خالد");
 });

@@ -48,8 +48,10 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     invalidateQuote,
     onChosen() {
       // A cover's form doesn't show the title, which may be that of the last customer's song.
-      const title = form.values.title.trim();
-      if (history.some((order) => order.title === title)) form.actions.changeTitle("");
+      const { title, titleOperation, studioOperation } = form.values;
+      const isOfComposition = studioOperation === "cover" && titleOperation === "generate";
+      const isOrdered = history.some((order) => order.title === title.trim() && order.status !== "failed");
+      if (isOfComposition || isOrdered) form.actions.changeTitle("");
     },
     onNotice: showNotice,
   });
