@@ -9,7 +9,7 @@ interface EmptyLibraryProps {
   description?: string;
 }
 
-/** Shown in an empty library: it is loading, couldn't be read, or has no entries. */
+/** The state of a library without entries. Above entries, it says that others couldn't be loaded. */
 export function EmptyLibrary({ library, ...empty }: EmptyLibraryProps) {
   if (library.error) {
     return <SVNotice tone="danger" text={library.error} onRetry={() => void library.reload()} />;

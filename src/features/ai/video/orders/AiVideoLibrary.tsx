@@ -31,9 +31,9 @@ export function AiVideoLibrary({ items, underWay, status, onSelect }: AiVideoLib
       <SVText type="section" role="heading">
         مكتبة الفيديو
       </SVText>
-      {shownRows.length ? null : (
+      {status.error || !shownRows.length ? (
         <EmptyLibrary library={status} icon="film-outline" title="لا توجد نتائج محفوظة بعد." />
-      )}
+      ) : null}
       {shownRows.map((order) => (
         <SVSurface key={order.id} bordered radius="md">
           <SVPressable
