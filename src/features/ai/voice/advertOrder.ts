@@ -1,6 +1,7 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
+import { chooseOrder } from "../../../frame/askWhichOrder";
 import { type Outcome, payOnce } from "../../../frame/payOnce";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
@@ -52,6 +53,7 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
+  /** Called once the agent has answered all questions. A resumed order may still wait for its first reply. */
   onSending?: () => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
@@ -142,11 +144,16 @@ export async function payForAdvert(
     }
   }
 
+  const summary = { what: advertName(words.text), price: rialsText(price, 0) };
+  const choice = await chooseOrder<AdvertOrder>({ scope, service: ADVERT_SERVICE, subject: "", summary });
+  if (choice === "cancel") return;
+  onSending?.();
   await payOnce<AdvertOrder>({
     scope,
     service: ADVERT_SERVICE,
-    summary: { what: advertName(words.text), price: rialsText(price, 0) },
+    summary,
     request: { words, price },
+    choice,
     isWanted: isStillHere,
     async prepare(order) {
       // Nothing is paid that the phone couldn't store.
@@ -154,10 +161,9 @@ export async function payForAdvert(
       await library.rememberOrder(entryOf(order));
     },
     undoPrepare: ({ id }) => library.remove(id),
-    async send({ id, request }) {
-      onSending?.();
-      return { ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)) };
-    },
+    send: async ({ id, request }) => ({
+      ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
+    }),
     // Only a repeated order brings the audio.
     check: async () => null,
     // No list shows an accepted advert, and only the same order brings its audio. So every next order must ask about it.

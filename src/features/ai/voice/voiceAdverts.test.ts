@@ -183,29 +183,40 @@ test("an advert that arrived just before Android ended the app counts as seen on
 test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
   const studio = openStudio();
   const { generateAiVoiceAd } = API;
-  let reply = () => {};
-  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
-    await new Promise<void>((resolve) => (reply = resolve));
+  const replies: (() => void)[] = [];
+  const holdReply: typeof generateAiVoiceAd = async (advert) => {
+    await new Promise<void>((resolve) => replies.push(resolve));
     return generateAiVoiceAd(advert);
-  });
-  studio.setText("عروض الزبون الأول");
-  const first = studio.generate();
-  const confirm = await screen.findByText("إنشاء");
-  const timers = speedUpTimers(100);
-  fireEvent.click(confirm);
-  while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
-  timers.mockRestore();
-  expect(studio.snapshot()).toMatchObject({ isAccepted: true, notice: expect.stringMatching(/إعلان آخر/) });
+  };
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(holdReply).mockImplementationOnce(holdReply);
+  const orderAndWait = async (script: string, choice = "", meanwhile = () => {}) => {
+    studio.setText(script);
+    const ordered = studio.generate();
+    if (choice) fireEvent.click(await screen.findByText("إنشاء"));
+    const lastAnswer = await screen.findByText(choice || "إنشاء");
+    const timers = speedUpTimers(100);
+    fireEvent.click(lastAnswer);
+    meanwhile();
+    while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
+    timers.mockRestore();
+    expect(studio.snapshot()).toMatchObject({ isAccepted: true, noticeScript: script });
+    expect(studio.snapshot().notice).toMatch(/إعلان آخر/);
+    return { ordered };
+  };
+  const first = await orderAndWait("عروض الزبون الأول");
+  // It is sent again after the first reply.
+  const resumed = await orderAndWait("عروض الزبون الأول", "متابعة السابق");
+  const second = await orderAndWait("الزبون الثاني", "عملية جديدة", () => replies[0]?.());
 
   await studio.order("زبون آخر", "إنشاء", "عملية جديدة");
   const { selectedId, fresh } = studio.snapshot();
   expect(fresh).toMatchObject({ id: selectedId, words: { text: "زبون آخر" } });
-  reply();
-  await first;
-  expect(studio.snapshot()).toMatchObject({ selectedId: null, isAccepted: true });
-  expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
-  expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
-  expect(await paid()).toBe(2 * PRICE);
+  replies[1]?.();
+  await Promise.all([first.ordered, resumed.ordered, second.ordered]);
+  expect(studio.snapshot()).toMatchObject({ selectedId, isAccepted: true });
+  expect(shownNotice(studio.snapshot())).toMatch(/«الزبون الثاني»:\nالإعلان جاهز/);
+  expect(studio.library.snapshot().items).toMatchObject(Array(3).fill({ pending: false }));
+  expect(await paid()).toBe(3 * PRICE);
 });
 
 test("closing the sheet cancels a price request that gets no reply", async () => {

@@ -85,7 +85,10 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
       // The advert that is shown belongs to an earlier customer.
       update({ selectedId: null });
-      const release = () => isWanted() && update({ loading: false, notice: STILL_RUNNING, isAccepted: true });
+      const release = () => {
+        if (!isWanted()) return;
+        update({ loading: false, notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true });
+      };
       let timer: ReturnType<typeof setTimeout> | undefined;
       await payForAdvert(words, price, {
         scope,
@@ -96,11 +99,13 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
         onProgress: (fetched) => isWanted() && update({ fetched }),
       }).finally(() => clearTimeout(timer));
     } catch (error) {
-      if (isWanted()) update({ notice: publicMediaError(error, UNCONFIRMED) });
+      const notice = publicMediaError(error, UNCONFIRMED);
+      if (isWanted()) update({ notice, noticeScript: words.text, isAccepted: false });
     } finally {
       if (isWanted()) {
         isPricing = false;
-        update({ loading: false });
+        // An earlier customer's advert may still be under way.
+        update({ loading: false, fetched: 0 });
       }
     }
   }
@@ -118,15 +123,16 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     if (!isStillHere()) return false;
     const { script, advert, close } = outcome;
     // The form belongs to the next customer by now, and this advert must not look like his.
-    const isLate = advert !== undefined && !isInForm();
-    const notice = outcome.notice || (isLate ? READY_MEANWHILE : "");
+    const isLate = !isInForm();
+    const isReadyLate = isLate && advert !== undefined;
+    const notice = outcome.notice || (isReadyLate ? READY_MEANWHILE : "");
     update({
       notice: notice && publicMediaError(notice, UNCONFIRMED),
       noticeScript: script,
-      isAccepted: outcome.isAccepted ?? isLate,
+      isAccepted: outcome.isAccepted ?? isReadyLate,
       // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the
-      // notice.
-      selectedId: isLate ? null : (advert?.id ?? null),
+      // notice. A late outcome leaves the next customer's advert on the screen.
+      ...(!isLate && { selectedId: advert?.id ?? null }),
     });
     if (advert) {
       update({ fresh: advert });
