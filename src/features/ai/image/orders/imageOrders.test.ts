@@ -152,6 +152,11 @@ test.each([
     closeAll();
 
     const studio = openStudio();
+    await studio.library.reload();
+    // The same customer's photo, picked again.
+    await studio.submit(input("إزالة الخلفية", await pickPhotos("first.jpg")));
+    expect(studio.snapshot()).toMatchObject({ notice: "الطلب قيد الإرسال. انتظر قليلًا.", quote: null });
+
     const next = input("إزالة الخلفية", await pickPhotos("next.jpg"));
     await studio.submit(next);
     await studio.submit(next);

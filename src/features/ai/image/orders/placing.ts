@@ -1,3 +1,4 @@
+import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import { type Outcome, payOnce } from "../../../../frame/payOnce";
 import { rialsText } from "../../../../lib/money";
 import { waitAtMost } from "../../../../lib/waitAtMost";
@@ -10,11 +11,19 @@ import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
   inputKeyOf,
+  isSameInput,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
-import { IMAGE_SERVICE, isImageOrder, newImageOrder, newOrderId, type AiImageOrder } from "./imageRecords";
+import {
+  IMAGE_SERVICE,
+  isImageOrder,
+  newImageOrder,
+  newOrderId,
+  type AiImageOrder,
+  type AiImageOrderRecord,
+} from "./imageRecords";
 import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 import { uploadImages } from "./imageUploads";
 import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
@@ -34,7 +43,7 @@ export function createPlacing(
   async function submit(input: AiImageInput): Promise<void> {
     if (snapshot().busy) return;
     const inputKey = inputKeyOf(input);
-    const pending = findPending(library.snapshot().items, inputKey);
+    const pending = findPending(library.snapshot().items, inputKey, ordersUnderWay(scope, IMAGE_SERVICE));
     if (pending) return following.checkLastOrder(pending);
     const problem = validateAiImageInput(input);
     if (problem) {
@@ -139,8 +148,16 @@ export function createPlacing(
   return { submit };
 }
 
-/** The order for exactly this input whose result is still to come. */
-export const findPending = (
+/**
+ * The order for exactly this input whose result is still to come. While it is being prepared or sent, picking the same
+ * photos again doesn't make another order.
+ */
+export function findPending(
   items: ReturnType<ImageOrdersOwner["library"]["snapshot"]>["items"],
   inputKey: string,
-) => items.filter(isImageOrder).find((order) => order.pending && order.inputKey === inputKey);
+  sentIds: readonly string[],
+): AiImageOrderRecord | undefined {
+  const isThis = (order: AiImageOrderRecord) =>
+    order.inputKey === inputKey || (sentIds.includes(order.orderId) && isSameInput(order.inputKey, inputKey));
+  return items.filter(isImageOrder).find((order) => order.pending && isThis(order));
+}

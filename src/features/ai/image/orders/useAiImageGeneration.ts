@@ -19,7 +19,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   );
   const sentIds = useOrdersUnderWay(library.scope, IMAGE_SERVICE);
   const inputKey = inputKeyOf(input);
-  const pendingInput = findPending(library.items, inputKey) ?? null;
+  const pendingInput = findPending(library.items, inputKey, sentIds) ?? null;
   useEffect(() => orders.stopWaiting, [orders, inputKey]);
   return {
     library,

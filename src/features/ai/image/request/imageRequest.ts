@@ -27,6 +27,14 @@ export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImag
   return JSON.stringify({ familyId, selectedVariantId: selectedVariant?.id ?? null, prompt, images });
 }
 
+/** Each time a photo is picked, its copy on the phone gets another address. Without a size, that address identifies it. */
+const withoutAddresses = (inputKey = "") =>
+  inputKey.replace(/"uri":"[^"]*"(?=[^{}]*"fileSize":\d)/g, '"uri":""');
+
+/** The inputs have the same words and photos. */
+export const isSameInput = (oneKey: string | undefined, otherKey: string): boolean =>
+  withoutAddresses(oneKey) === withoutAddresses(otherKey);
+
 /** The server's price and result depend on this. The pictures themselves are uploaded. */
 export function buildAiImagePayload(input: AiImageInput, orderId: string) {
   const family = normalizeAiImageFamily(input.familyId);
