@@ -1,6 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import * as putFile from "../../../../files/putFile";
 import { rialsText } from "../../../../lib/money";
+import { moveClock } from "../../../../lib/testing/clock";
 import { asList, asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
@@ -249,6 +250,25 @@ test("an order that never reached the server is marked as not placed, and resumi
   expect(await paid()).toBe(PRICE);
   const [first, second] = create.mock.calls.map(([body]) => body as Record<string, unknown>);
   expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
+});
+
+test("an order that was sent again later can still arrive, so the next one asks about it", async () => {
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  await breakCreate("drop");
+  await studio.submit(order);
+  moveClock(15 * 60_000);
+  // Check and price.
+  for (let press = 1; press <= 2; press += 1) await studio.submit(order);
+  await breakCreate("drop");
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  await studio.bringUpToDate();
+  expect(studio.orders()).toMatchObject([{ pending: false, wasNeverPlaced: true }]);
+
+  await studio.submit(order);
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  expect(await paid()).toBe(PRICE);
 });
 
 test("an order whose request arrives late is found, although the server did not know it at first", async () => {

@@ -112,7 +112,9 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
 
   /** The agent sees the order's outcome, so the app no longer asks about it. */
   async function close(order: Order): Promise<void> {
-    if (isStillHere() && !canStillArrive(order)) await closeShownOrder(scope, keyOf(order));
+    const open = await readOpenOrders(scope, service).catch(() => []);
+    const sent = open.find(({ id }) => id === keyOf(order));
+    if (sent && isStillHere() && !canStillArrive(order, sent.sentAt)) await closeShownOrder(scope, sent.id);
   }
 
   /** Asks the server once, and stores what it says. `order` is null if that is nothing about the order. */

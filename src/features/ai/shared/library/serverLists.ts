@@ -1,4 +1,5 @@
 import { isFresh, serverTime } from "../../../../lib/dates";
+import { correctedNow } from "../../../../services/serverClock";
 import type { AiResultRecord } from "./aiResultRepository";
 
 /** The state of loading the server's list of orders. Until it is there, orders of other phones are missing. */
@@ -27,8 +28,8 @@ const MAX_DELAY_MS = 10 * 60 * 1000;
  * The server doesn't have the order, but the network may have delayed its request. Until that can't arrive any more, the
  * next order must ask about this one.
  */
-export const canStillArrive = ({ wasNeverPlaced, isRefused, createdAt }: AiResultRecord): boolean =>
-  wasNeverPlaced === true && !isRefused && isFresh(serverTime(createdAt), MAX_DELAY_MS);
+export const canStillArrive = ({ wasNeverPlaced, isRefused }: AiResultRecord, sentAt: number): boolean =>
+  wasNeverPlaced === true && !isRefused && isFresh(sentAt, MAX_DELAY_MS, correctedNow().getTime());
 
 /** An order's time is from the phone's clock, which differs from the server's. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;
