@@ -180,6 +180,20 @@ test("an advert that arrived just before Android ended the app counts as seen on
   expect(await paid()).toBe(2 * PRICE);
 });
 
+test("if Android draws the screen again during an order, it isn't reported as lost", async () => {
+  const { generateAiVoiceAd } = API;
+  let redrawn: ReturnType<typeof openStudio> | undefined;
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
+    closeAll();
+    redrawn = openStudio();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return generateAiVoiceAd(advert);
+  });
+  await openStudio().order("عروض جديدة", "إنشاء");
+  expect(redrawn?.snapshot()).toMatchObject({ script: "", notice: "", selectedId: "" });
+  expect(redrawn?.library.snapshot().items).toMatchObject([{ pending: false }]);
+});
+
 test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
   const studio = openStudio();
   const { generateAiVoiceAd } = API;

@@ -1,4 +1,5 @@
 import { publicMediaError } from "../../../files/publicMediaError";
+import { ordersUnderWay } from "../../../frame/ordersUnderWay";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
@@ -9,6 +10,7 @@ import { isDraftRecent } from "../shared/formDraft";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { withOrderName } from "../shared/orderName";
 import {
+  ADVERT_SERVICE,
   advertName,
   askPrice,
   confirmPrice,
@@ -159,6 +161,8 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!latest || !isUnfinished(latest) || !isStillHere() || !isUntouched) return;
     if (!isDraftRecent(serverTime(latest.createdAt))) return;
+    // Android has drawn the screen again. The order still runs, and its advert will be listed.
+    if (ordersUnderWay(scope, ADVERT_SERVICE).includes(latest.id)) return;
     const { text: script, voiceCode } = latest.words;
     const notice = withRefusal(latest.refusal, UNCONFIRMED);
     update({ script, voiceCode, notice, noticeScript: script, selectedId: null });
