@@ -271,6 +271,32 @@ test("an order that was sent again later can still arrive, so the next one asks 
   expect(await paid()).toBe(PRICE);
 });
 
+test("a late list of orders doesn't hide an order that was carried out meanwhile", async () => {
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  await breakCreate("drop");
+  await studio.submit(order);
+  const { getAiImageHistory } = API;
+  let deliver = () => {};
+  const ask = jest.spyOn(API, "getAiImageHistory").mockImplementationOnce(async () => {
+    const reply = await getAiImageHistory();
+    await new Promise<void>((resolve) => (deliver = resolve));
+    return reply;
+  });
+  const checking = studio.submit(order);
+  await waitFor(() => expect(ask).toHaveBeenCalled());
+  studio.stopWaiting();
+  await checking;
+
+  const again = input("محل.");
+  await studio.submit(again);
+  await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+  deliver();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
+});
+
 test("an order whose request arrives late is found, although the server did not know it at first", async () => {
   await breakCreate("drop");
   const create = jest.spyOn(API, "createAiImage");

@@ -137,7 +137,10 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     const orders = studio.ordersIn(reply);
     if (isRefusal(reply) || !Array.isArray(orders) || isUnderWay(order)) return false;
     const listed = orders.map(asRecord).map((entry) => ({ id: idOf(entry), createdAt: entry.createdAt }));
-    return provesNeverPlaced(order.id, { listed, limit: studio.limit }, await library.reload());
+    const stored = await library.reload();
+    // The order may have been sent again while the list was loading.
+    const isKnown = studio.ordersAmong(stored).some(({ id, checkedAt }) => id === order.id && checkedAt);
+    return !isKnown && provesNeverPlaced(order.id, { listed, limit: studio.limit }, stored);
   }
 
   /** Checks the open orders. With `withOthers`, it also lists those of the account's other phones. */
