@@ -1,7 +1,6 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
-import { chooseOrder } from "../../../frame/askWhichOrder";
 import { type Outcome, payOnce } from "../../../frame/payOnce";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
@@ -53,8 +52,8 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
-  /** Called once the agent has answered all questions. A resumed order may still wait for its first reply. */
-  onSending?: () => void;
+  /** Called, maybe twice, before the request is sent. A resumed order may first wait for the reply to its last one. */
+  onAnswered?: () => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
@@ -105,7 +104,7 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
 export async function payForAdvert(
   words: AdvertWords,
   price: number,
-  { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
+  { scope, library, isStillHere, show, onAnswered, onProgress }: Buyer,
 ): Promise<void> {
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
     if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
@@ -144,17 +143,15 @@ export async function payForAdvert(
     }
   }
 
-  const summary = { what: advertName(words.text), price: rialsText(price, 0) };
-  const choice = await chooseOrder<AdvertOrder>({ scope, service: ADVERT_SERVICE, subject: "", summary });
-  if (choice === "cancel") return;
-  onSending?.();
   await payOnce<AdvertOrder>({
     scope,
     service: ADVERT_SERVICE,
-    summary,
+    summary: { what: advertName(words.text), price: rialsText(price, 0) },
     request: { words, price },
-    choice,
-    isWanted: isStillHere,
+    isWanted() {
+      onAnswered?.();
+      return isStillHere();
+    },
     async prepare(order) {
       // Nothing is paid that the phone couldn't store.
       await aiResultDirectory(scope, "voice");

@@ -97,7 +97,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
         library,
         isStillHere,
         show: showOutcome(isStillHere, isInForm),
-        onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
+        onAnswered: () => (timer ??= setTimeout(release, PATIENCE_MS)),
         onProgress: (fetched) => isWanted() && update({ fetched }),
       }).finally(() => clearTimeout(timer));
     } catch (error) {
