@@ -5,7 +5,8 @@ import { readCachedCopy, writeCachedCopy } from "../../../services/stored";
 /** For some days a draft fills its form again. Later it would be in the way of the next customer. */
 const LIFETIME_MS = 3 * 24 * 60 * 60 * 1000;
 
-export const isDraftRecent = (writtenAt: number): boolean => isFresh(writtenAt, LIFETIME_MS);
+export const isDraftRecent = (writtenAt: number, now?: number): boolean =>
+  isFresh(writtenAt, LIFETIME_MS, now);
 
 /** What was typed into a form, in case the app ends before it was ordered. */
 export function createFormDraft(scope: AccountScope, form: string) {

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
-import { speedUpTimers } from "../../../lib/testing/clock";
+import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -118,18 +118,25 @@ test("while an order is running or open, no other advert is shown below it, and 
   expect(reopened.snapshot().selectedId).toBeNull();
 });
 
-test("if the app was closed during an order, its script is in the form again", async () => {
-  await openStudio().order("عروض #lost", "إنشاء");
-  const reopened = openStudio();
-  await waitFor(() => expect(reopened.snapshot().script).toBe("عروض #lost"));
-  await reopened.order(reopened.snapshot().script, "إنشاء", "متابعة السابق");
-  expect(await paid()).toBe(PRICE);
+test.each([
+  ["right", 0],
+  ["a day behind", -86_400_000],
+])(
+  "if the app was closed during an order, its script is in the form again (clock: %s)",
+  async (_, aheadMs) => {
+    moveClock(aheadMs);
+    await openStudio().order("عروض #lost", "إنشاء");
+    const reopened = openStudio();
+    await waitFor(() => expect(reopened.snapshot().script).toBe("عروض #lost"));
+    await reopened.order(reopened.snapshot().script, "إنشاء", "متابعة السابق");
+    expect(await paid()).toBe(PRICE);
 
-  const later = openStudio();
-  await later.library.reload();
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
-});
+    const later = openStudio();
+    await later.library.reload();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+  },
+);
 
 test("the script of an old order isn't restored; typed again, it still isn't paid twice", async () => {
   await openStudio().order("عروض #lost", "إنشاء");

@@ -5,6 +5,7 @@ import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
 import { closeShownOrder } from "../../../services/openOrders";
 import { withRefusal } from "../../../services/replies";
+import { correctedNow } from "../../../services/serverClock";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { isDraftRecent } from "../shared/formDraft";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
@@ -160,7 +161,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const [latest] = await library.reload();
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!latest || !isUnfinished(latest) || !isStillHere() || !isUntouched) return;
-    if (!isDraftRecent(serverTime(latest.createdAt))) return;
+    if (!isDraftRecent(serverTime(latest.createdAt), correctedNow().getTime())) return;
     // Android has drawn the screen again. The order still runs, and its advert will be listed.
     if (ordersUnderWay(scope, ADVERT_SERVICE).includes(latest.id)) return;
     const { text: script, voiceCode } = latest.words;
