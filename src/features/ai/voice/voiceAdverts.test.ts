@@ -240,6 +240,22 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   expect(await paid()).toBe(3 * PRICE);
 });
 
+test("an outcome that came while the app was in the background is still shown when the agent returns later", async () => {
+  const studio = openStudio();
+  studio.setText("عروض #refuse");
+  const ordered = studio.generate();
+  const confirm = await screen.findByText("إنشاء");
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  const timers = speedUpTimers(100);
+  fireEvent.click(confirm);
+  await new Promise((resolve) => setTimeout(resolve, 50_000));
+  timers.mockRestore();
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await ordered;
+  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+});
+
 test("closing the sheet cancels a price request that gets no reply", async () => {
   const studio = openStudio();
   let answer = (_reply: ReplyEnvelope) => {};

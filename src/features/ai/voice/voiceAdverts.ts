@@ -92,12 +92,17 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
         if (!isWanted()) return;
         update({ loading: false, notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true });
       };
+      const showIt = showOutcome(isStillHere, isInForm);
       let timer: ReturnType<typeof setTimeout> | undefined;
       await payForAdvert(words, price, {
         scope,
         library,
         isStillHere,
-        show: showOutcome(isStillHere, isInForm),
+        show(outcome) {
+          // In the background, the payment only ends when the agent returns.
+          clearTimeout(timer);
+          return showIt(outcome);
+        },
         onAnswered: () => (timer ??= setTimeout(release, PATIENCE_MS)),
         onProgress: (fetched) => isWanted() && update({ fetched }),
       }).finally(() => clearTimeout(timer));
