@@ -1,9 +1,17 @@
-/** Shows a text that disappears by itself. A newer one replaces it and stays for the full time. */
+import { createLatestOnly } from "../../../lib/latestOnly";
+import { isForeground, nextForeground } from "../../../platform/appState";
+
+/**
+ * Shows a text that disappears by itself, but not before the user could read it. A newer one replaces it and stays for the
+ * full time.
+ */
 export function createPassingNotice(show: (text: string) => void, forMs: number) {
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  const notices = createLatestOnly();
   return (text: string): void => {
-    clearTimeout(timer);
+    const isNewest = notices.start();
+    const hideLater = () => setTimeout(() => isNewest() && show(""), forMs);
     show(text);
-    timer = setTimeout(() => show(""), forMs);
+    if (isForeground()) hideLater();
+    else void nextForeground().then(hideLater);
   };
 }

@@ -1,7 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import * as putFile from "../../../../files/putFile";
 import { rialsText } from "../../../../lib/money";
-import { moveClock } from "../../../../lib/testing/clock";
+import { moveClock, speedUpTimers } from "../../../../lib/testing/clock";
 import { asList, asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
@@ -80,6 +80,24 @@ test("an order that the server refuses is closed at once and can be placed again
   expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
   await studio.submit(order);
   expect(studio.snapshot().quote).not.toBeNull();
+});
+
+test("a refusal that came while the app was in the background can be read when the agent returns", async () => {
+  const studio = openStudio();
+  const order = input("محل #refuse");
+  await studio.submit(order);
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  const timers = speedUpTimers(100);
+  const ordered = studio.submit(order);
+  while (!studio.snapshot().notice) await new Promise((resolve) => setTimeout(resolve, 100));
+  await new Promise((resolve) => setTimeout(resolve, 20_000));
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await ordered;
+  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+  await new Promise((resolve) => setTimeout(resolve, 20_000));
+  timers.mockRestore();
+  expect(studio.snapshot().notice).toBe("");
 });
 
 test("if a refused request is the copy of one that was carried out, the picture is shown instead of the refusal", async () => {
