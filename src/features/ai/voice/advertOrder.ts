@@ -1,5 +1,5 @@
 import { publicMediaError } from "../../../files/publicMediaError";
-import { createTemporaryFileUri } from "../../../files/workingFiles";
+import { createTemporaryFileUri, hasContent } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
 import { type Outcome, payOnce } from "../../../frame/payOnce";
 import { rialsText } from "../../../lib/money";
@@ -106,10 +106,18 @@ export async function payForAdvert(
   price: number,
   { scope, library, isStillHere, show, onAnswered, onProgress }: Buyer,
 ): Promise<void> {
+  /** The reply to an order's first request can bring the advert while the order is being resumed. */
+  async function findKept(orderId: string): Promise<AiVoiceAdRecord | undefined> {
+    const advert = (await library.reload()).find(({ id }) => id === orderId);
+    return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
+  }
+
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
     if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
-    const { kind, reply, order } = outcome;
+    const { kind, reply, order, isResumed } = outcome;
     const script = order.request.words.text;
+    const kept = isResumed ? await findKept(order.id) : undefined;
+    if (kept) return show({ script, notice: "", advert: kept });
     switch (kind) {
       case "done": {
         const { advert, isKept } = await storeAudio(

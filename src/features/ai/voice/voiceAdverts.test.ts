@@ -240,6 +240,31 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   expect(await paid()).toBe(3 * PRICE);
 });
 
+test("an advert that arrives while its order is being resumed isn't reported as lost", async () => {
+  const studio = openStudio();
+  const { generateAiVoiceAd } = API;
+  let reply = () => {};
+  const generate = jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
+    await new Promise<void>((resolve) => (reply = resolve));
+    return generateAiVoiceAd(advert);
+  });
+  const first = studio.order("عروض جديدة", "إنشاء");
+  await waitFor(() => expect(generate).toHaveBeenCalled());
+  const reopened = openStudio();
+  reopened.setText("عروض جديدة");
+  const resumed = reopened.generate();
+  for (const button of ["إنشاء", "متابعة السابق"]) fireEvent.click(await screen.findByText(button));
+  generate.mockImplementationOnce(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return { success: false, network_error: true };
+  });
+  reply();
+  await Promise.all([first, resumed]);
+  expect(reopened.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(reopened.library.snapshot().items).toMatchObject([{ pending: false }]);
+  expect(await paid()).toBe(PRICE);
+});
+
 test("an outcome that came while the app was in the background is still shown when the agent returns later", async () => {
   const studio = openStudio();
   studio.setText("عروض #refuse");
