@@ -52,8 +52,7 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
-  /** Called, maybe twice, before the request is sent. A resumed order may first wait for the reply to its last one. */
-  onAnswered?: () => void;
+  onSending?: () => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
@@ -104,7 +103,7 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
 export async function payForAdvert(
   words: AdvertWords,
   price: number,
-  { scope, library, isStillHere, show, onAnswered, onProgress }: Buyer,
+  { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
   /** The reply to an order's first request can bring the advert while the order is being resumed. */
   async function findKept(orderId: string): Promise<AiVoiceAdRecord | undefined> {
@@ -156,19 +155,17 @@ export async function payForAdvert(
     service: ADVERT_SERVICE,
     summary: { what: advertName(words.text), price: rialsText(price, 0) },
     request: { words, price },
-    isWanted() {
-      onAnswered?.();
-      return isStillHere();
-    },
+    isWanted: isStillHere,
     async prepare(order) {
       // Nothing is paid that the phone couldn't store.
       await aiResultDirectory(scope, "voice");
       await library.rememberOrder(entryOf(order));
     },
     undoPrepare: ({ id }) => library.remove(id),
-    send: async ({ id, request }) => ({
-      ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
-    }),
+    async send({ id, request }) {
+      onSending?.();
+      return { ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)) };
+    },
     // Only a repeated order brings the audio.
     check: async () => null,
     // No list shows an accepted advert, and only the same order brings its audio. So every next order must ask about it.

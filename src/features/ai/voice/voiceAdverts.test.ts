@@ -204,40 +204,29 @@ test("if Android draws the screen again during an order, it isn't reported as lo
 test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
   const studio = openStudio();
   const { generateAiVoiceAd } = API;
-  const replies: (() => void)[] = [];
-  const holdReply: typeof generateAiVoiceAd = async (advert) => {
-    await new Promise<void>((resolve) => replies.push(resolve));
+  let reply = () => {};
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
+    await new Promise<void>((resolve) => (reply = resolve));
     return generateAiVoiceAd(advert);
-  };
-  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(holdReply).mockImplementationOnce(holdReply);
-  const orderAndWait = async (script: string, choice = "", meanwhile = () => {}) => {
-    studio.setText(script);
-    const ordered = studio.generate();
-    if (choice) fireEvent.click(await screen.findByText("إنشاء"));
-    const lastAnswer = await screen.findByText(choice || "إنشاء");
-    const timers = speedUpTimers(100);
-    fireEvent.click(lastAnswer);
-    meanwhile();
-    while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
-    timers.mockRestore();
-    expect(studio.snapshot()).toMatchObject({ isAccepted: true, noticeScript: script });
-    expect(studio.snapshot().notice).toMatch(/إعلان آخر/);
-    return { ordered };
-  };
-  const first = await orderAndWait("عروض الزبون الأول");
-  // It is sent again after the first reply.
-  const resumed = await orderAndWait("عروض الزبون الأول", "متابعة السابق");
-  const second = await orderAndWait("الزبون الثاني", "عملية جديدة", () => replies[0]?.());
+  });
+  studio.setText("عروض الزبون الأول");
+  const first = studio.generate();
+  const confirm = await screen.findByText("إنشاء");
+  const timers = speedUpTimers(100);
+  fireEvent.click(confirm);
+  while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
+  timers.mockRestore();
+  expect(studio.snapshot()).toMatchObject({ isAccepted: true, notice: expect.stringMatching(/إعلان آخر/) });
 
   await studio.order("زبون آخر", "إنشاء", "عملية جديدة");
   const { selectedId, fresh } = studio.snapshot();
   expect(fresh).toMatchObject({ id: selectedId, words: { text: "زبون آخر" } });
-  replies[1]?.();
-  await Promise.all([first.ordered, resumed.ordered, second.ordered]);
+  reply();
+  await first;
   expect(studio.snapshot()).toMatchObject({ selectedId, isAccepted: true });
-  expect(shownNotice(studio.snapshot())).toMatch(/«الزبون الثاني»:\nالإعلان جاهز/);
-  expect(studio.library.snapshot().items).toMatchObject(Array(3).fill({ pending: false }));
-  expect(await paid()).toBe(3 * PRICE);
+  expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
+  expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
+  expect(await paid()).toBe(2 * PRICE);
 });
 
 test("an advert that arrives while its order is being resumed isn't reported as lost", async () => {

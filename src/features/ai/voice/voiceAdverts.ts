@@ -103,7 +103,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
           clearTimeout(timer);
           return showIt(outcome);
         },
-        onAnswered: () => (timer ??= setTimeout(release, PATIENCE_MS)),
+        onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
         onProgress: (fetched) => isWanted() && update({ fetched }),
       }).finally(() => clearTimeout(timer));
     } catch (error) {
