@@ -92,13 +92,14 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
       : [];
   }
 
-  function findWrongScreen(last: ReceivedOrder | undefined, { verdict, shown }: Played): string[] {
+  function findWrongScreen(last: ReceivedOrder | undefined, played: Played): string[] {
+    const { verdict, shown } = played;
     const { id = "", isPending = false } = last ?? {};
     const isTaken = isPaid(id) || isPending;
     if ((verdict === "done" || verdict === "pending") && !isTaken) {
       return [`${verdict} on the screen, but nothing was paid`];
     }
-    if ((verdict === "refused" || verdict === "unsent") && isTaken) {
+    if ((verdict === "refused" || verdict === "unsent") && (isResumed(played) ? isPaid(id) : isTaken)) {
       return [`${verdict} on the screen, but it was ${isPending ? "accepted" : "paid"}`];
     }
     const [payment] = paymentsOf(id);
@@ -107,15 +108,14 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     return shown.includes(price) ? [] : [`${price} was paid, but the screen shows: ${shown}`];
   }
 
-  /** The made-up replies say that the order was accepted. The app may know more if it follows or resumes the order. */
+  /** The made-up replies say that the order was accepted. Services that follow their orders may know more. */
   function findEarlySuccess(
     last: ReceivedOrder | undefined,
     { service: { isListed, showsOutcomeLater } }: Sale,
-    { verdict, questions }: Played,
+    played: Played,
   ): string[] {
-    const isResumed = questions.some(({ answer }) => answer === "resume");
-    const isFollowed = isListed || showsOutcomeLater || isResumed;
-    return verdict === "done" && last?.isPending && !isFollowed
+    const mayKnowMore = isListed || showsOutcomeLater || isResumed(played);
+    return played.verdict === "done" && last?.isPending && !mayKnowMore
       ? ["done on the screen, but it was only accepted"]
       : [];
   }
@@ -138,4 +138,5 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
   return { check, debts, noteSeen };
 }
 
+/** Then the app has looked the order up, and may know more than a made-up reply says. */
 const isResumed = ({ questions }: Played) => questions.some(({ answer }) => answer === "resume");
