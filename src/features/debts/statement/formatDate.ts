@@ -1,6 +1,7 @@
+import { inYemen } from "../../../lib/dates";
 import { parseDateValue } from "../model/entryTime";
 
-const DAY = { year: "numeric", month: "2-digit", day: "2-digit" } as const;
+const DAY = { year: "numeric", month: "2-digit", day: "2-digit", timeZone: "UTC" } as const;
 const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 
 /** Cached, as creating a formatter takes longer than using it a hundred times. */
@@ -13,8 +14,8 @@ function formatFor(withTime: boolean): Intl.DateTimeFormat {
   return format;
 }
 
-/** A day, or a day and its time, as written in Yemen. The default is now. */
+/** A day, or a day and its time, by Yemen's clock and as written there. The default is now. */
 export function formatDate(value: unknown = Date.now(), withTime = false): string {
-  const time = new Date((Number(value) || parseDateValue(value)) ?? NaN);
+  const time = inYemen((Number(value) || parseDateValue(value)) ?? NaN);
   return Number.isNaN(time.getTime()) ? "---" : formatFor(withTime).format(time);
 }

@@ -6,7 +6,7 @@ import { formatDate } from "./formatDate";
 import { buildDebtStatementHtml } from "./statementHtml";
 import { buildDebtStatementText } from "./statementText";
 
-const timestamp = new Date(2026, 11, 25, 14, 30).getTime();
+const timestamp = Date.parse("2026-12-25T20:30+03:00");
 const sale = { customerName: "سالم <&>", amount: 1500, phone: "771234567", serviceName: "باقة", timestamp };
 const owing = addDebtItemToLedger(normalizeDebtLedger({}), sale);
 const paying = addPaymentToLedger(owing, { customerName: sale.customerName, amount: 500.5, timestamp });
@@ -44,8 +44,8 @@ test("on the printed page, a name is always text, never markup", () => {
   expect(buildDebtStatementHtml(customerOf(owing), null).match(/<table>/g)).toHaveLength(1);
 });
 
-test("dates are written as in Yemen", () => {
+test("dates are those of Yemen, and written as there", () => {
   expect(plain(formatDate(timestamp))).toBe("٢٥/١٢/٢٠٢٦");
-  expect(formatDate(String(timestamp))).toBe(formatDate("25/12/2026, 14:30"));
+  expect(formatDate(String(timestamp), true)).toContain("٨:٣٠");
   expect(formatDate("أمس")).toBe("---");
 });

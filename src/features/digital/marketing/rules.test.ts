@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { readSmmCategories } from "./catalog";
 import { formatSmmDate } from "./formats";
 import { getSmmProgress } from "./order";
@@ -53,8 +54,8 @@ test("the label of a status ignores case, but only the exact word makes an order
   }
 });
 
-test("a server's time without a zone is UTC, and a text that isn't a time is unchanged", () => {
-  expect(formatSmmDate("2024-05-01 10:00:00")).toBe(formatSmmDate("2024-05-01T13:00:00+03:00"));
+test("a server's time is shown by Yemen's clock, and a text that isn't a time is unchanged", () => {
+  expect(plain(formatSmmDate("2024-05-01 18:30:00"))).toMatch(/^١ .*٩:٣٠/);
   expect([formatSmmDate("soon"), formatSmmDate(null)]).toEqual(["soon", "—"]);
 });
 

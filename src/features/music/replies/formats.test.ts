@@ -26,11 +26,11 @@ test.each([
   expect(plain(shown)).toBe(expected);
 });
 
-test("a time is shown in the phone's time zone, and anything else as an empty text", () => {
+test("a time is shown by Yemen's clock, and anything else as an empty text", () => {
   const shown = formatHistoryDate("2026-03-05T21:07:00Z").replace(/[٠-٩]/g, (digit) =>
     String(digit.charCodeAt(0) & 0xf),
   );
-  for (const part of ["2026", "6", "07"]) expect(shown).toContain(part);
+  for (const part of ["2026", "6", "12:07"]) expect(shown).toContain(part);
   expect([null, "", "قريبًا", Infinity, 1e20].map(formatHistoryDate)).toEqual(["", "", "", "", ""]);
 });
 

@@ -1,5 +1,5 @@
 import { publicMediaError } from "../../../files/publicMediaError";
-import { serverTime } from "../../../lib/dates";
+import { inYemen, serverTime } from "../../../lib/dates";
 import { unitOf } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
@@ -30,9 +30,9 @@ export function formatBytes(bytes: unknown): string {
 /** Reused, because creating one takes longer than a hundred uses. */
 let dateFormat: Intl.DateTimeFormat | undefined;
 
-/** Returns an order's time in the phone's time zone, or an empty text. */
+/** Returns an order's time by Yemen's clock, or an empty text. */
 export function formatHistoryDate(value: unknown): string {
-  const time = new Date(serverTime(value) || NaN);
+  const time = inYemen(serverTime(value) || NaN);
   if (Number.isNaN(time.getTime())) return "";
   try {
     dateFormat ??= new Intl.DateTimeFormat("ar", {
@@ -41,6 +41,7 @@ export function formatHistoryDate(value: unknown): string {
       day: "numeric",
       hour: "2-digit",
       minute: "2-digit",
+      timeZone: "UTC",
     });
     return dateFormat.format(time);
   } catch {

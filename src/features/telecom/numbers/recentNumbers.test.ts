@@ -8,7 +8,7 @@ import {
   formatRecentOperationTitle,
 } from "./suggestionTexts";
 
-const noon = new Date(2025, 2, 9, 12).getTime();
+const evening = Date.parse("2025-03-09T20:00+03:00");
 const sale = (phone: string, offerId: string, timestamp: number) => ({
   phone,
   offerId,
@@ -96,7 +96,10 @@ test("an earlier package takes its name and price from today's catalogue", () =>
       },
     },
   });
-  const [entry] = buildRecentNumbers([sale("771234567", "A1", noon), sale("771234567", "GONE", noon - 1)]);
+  const [entry] = buildRecentNumbers([
+    sale("771234567", "A1", evening),
+    sale("771234567", "GONE", evening - 1),
+  ]);
   const [known, gone] = entry!.packages.map((item) => hydrateRecentPackageFromCatalog(item, index)!);
   expect(known).toMatchObject({ name: "باقة اليوم", price: 1020.5, catalogMatched: true });
   expect(plain(formatPackageSuggestionMeta(known!))).toBe("1,020.5 ر.ي • 09/03/2025");
@@ -105,7 +108,7 @@ test("an earlier package takes its name and price from today's catalogue", () =>
 });
 
 test("a recent operation is described by the fields that it has", () => {
-  const operation = { serviceName: " ", name: "أحمد", amount: 1500, network: "ym", timestamp: noon };
+  const operation = { serviceName: " ", name: "أحمد", amount: 1500, network: "ym", timestamp: evening };
   expect(formatRecentOperationTitle(operation)).toBe("أحمد");
   expect(formatRecentOperationSubtitle(operation)).toBe("1,500 ريال • يمن موبايل • 09/03/2025");
   expect(formatRecentOperationTitle({})).toBe("عملية سابقة");

@@ -1,4 +1,4 @@
-import { twoDigits } from "../../../lib/dates";
+import { inYemen, twoDigits } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
@@ -10,9 +10,9 @@ import { getTransactionAmount } from "./packageHistory";
 /** The short texts under a suggested number and its packages, made from the fields that the record has. */
 
 function dayText(timestamp: unknown): string {
-  const date = new Date(Number(timestamp) || NaN);
+  const date = inYemen(Number(timestamp) || NaN);
   if (Number.isNaN(date.getTime())) return "";
-  return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`;
+  return `${twoDigits(date.getUTCDate())}/${twoDigits(date.getUTCMonth() + 1)}/${date.getUTCFullYear()}`;
 }
 
 const joined = (...parts: string[]) => parts.filter(Boolean).join(" • ");
