@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { text } from "../../../../lib/text";
 import {
   row,
   SV_SPACE,
@@ -18,7 +19,7 @@ import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRec
 interface AiVideoLibraryProps {
   items: readonly AiVideoOrderRecord[];
   /** The keys of the orders that are being sent. */
-  underWay: readonly unknown[];
+  underWay: readonly string[];
   status: ReturnType<typeof libraryStatus>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
@@ -51,7 +52,7 @@ export function AiVideoLibrary({ items, underWay, status, onSelect }: AiVideoLib
                 {videoTitle(order)}
               </SVText>
               <SVText type="label" color="textMuted">
-                {`${shownVideoState(order, underWay.includes(order.idempotencyKey))} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
+                {`${shownVideoState(order, underWay.includes(text(order.idempotencyKey)))} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
             <SVIcon name="chevron-back" size={18} color={colors.textMuted} />

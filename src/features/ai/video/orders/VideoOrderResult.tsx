@@ -30,6 +30,7 @@ interface VideoOrderResultProps {
 export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
+  const isBeingSent = orders.underWay.includes(text(order.idempotencyKey));
   return (
     <SVSurface bordered style={styles.box}>
       <View style={styles.head}>
@@ -37,14 +38,14 @@ export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
           {video ? "الفيديو جاهز" : "متابعة الطلب"}
         </SVText>
         <SVBadge
-          label={shownVideoState(order, orders.isBeingSent)}
+          label={shownVideoState(order, isBeingSent)}
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>
       <SVText color="textSecondary" numberOfLines={2}>
         {videoTitle(order)}
       </SVText>
-      <Outcome order={order} orders={orders} />
+      <Outcome order={order} orders={orders} isBeingSent={isBeingSent} />
       {video || hasFailed || orders.isOverdue ? (
         <SVAiResultActions
           saving={orders.downloading}
@@ -59,8 +60,8 @@ export function VideoOrderResult({ order, orders }: VideoOrderResultProps) {
   );
 }
 
-function Outcome({ order, orders }: VideoOrderResultProps) {
-  const { checking, isBeingSent, isOverdue } = orders;
+function Outcome({ order, orders, isBeingSent }: VideoOrderResultProps & { isBeingSent: boolean }) {
+  const { checking, isOverdue } = orders;
   const video = videoOf(order);
   const url = extractVideoUrl(order);
   const isComing = useIsCopyComing({ ...order, url });

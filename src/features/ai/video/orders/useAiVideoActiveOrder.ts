@@ -35,7 +35,6 @@ export function useAiVideoActiveOrder() {
     isOverdue: activeOrder !== null && isVideoOpen(activeOrder) && isOld,
     /** The keys of the orders that are being sent. */
     underWay,
-    isBeingSent: underWay.length > 0,
   };
 }
 

@@ -1,19 +1,18 @@
 import { StyleSheet } from "react-native";
 import { SV_SPACE, SVNotice } from "../../../../ui";
-import { isVideoOpen } from "../orders/videoRecords";
 import type { AiVideoStudio } from "./useAiVideoStudio";
 
 /** The studio's notice. It is outside the scrolling form, so that it is always visible. */
 export function StudioToast({ studio }: { studio: AiVideoStudio }) {
   const { orders } = studio;
-  const { toast, activeOrder, isBeingSent } = orders;
+  const { toast, activeOrder, underWay } = orders;
   if (toast) {
     const tone = toast.type === "error" ? "danger" : toast.type;
     return <SVNotice tone={tone} text={toast.message} style={styles.toast} />;
   }
-  // An order is only in the library, and shown there, once its pictures are uploaded.
-  const isUploading = isBeingSent && (!activeOrder || !isVideoOpen(activeOrder));
-  const running = isUploading ? "جارٍ الإرسال" : studio.isPreparing ? "جارٍ تجهيز الصور" : "";
+  // The shown order has its own status. A new order is only shown once its pictures are uploaded.
+  const isSendingAnother = underWay.some((key) => key !== activeOrder?.idempotencyKey);
+  const running = isSendingAnother ? "جارٍ الإرسال" : studio.isPreparing ? "جارٍ تجهيز الصور" : "";
   return running ? <SVNotice isBusy text={running} style={styles.toast} /> : null;
 }
 
