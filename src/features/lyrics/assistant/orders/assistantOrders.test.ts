@@ -8,6 +8,7 @@ import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
+import { isWorkUnderWay } from "../../../../services/workUnderWay";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
@@ -354,8 +355,12 @@ test.each([
   await studio.order("#slow");
   expect(studio.snapshot()).toMatchObject({ notice: "", order: { status: "processing" } });
   const again = studio.order();
-  fireEvent.click(await screen.findByText("متابعة السابق"));
+  const resume = await screen.findByText("متابعة السابق");
+  // A sign-out or an update of the app would remove the question.
+  expect(isWorkUnderWay()).toBe(true);
+  fireEvent.click(resume);
   await again;
+  expect(isWorkUnderWay()).toBe(false);
   expect(await paid()).toBe(PRICE);
 });
 

@@ -3,6 +3,7 @@ import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOn
 import { API } from "../../../../services/api";
 import { isDone, refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
+import { beginWork } from "../../../../services/workUnderWay";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
@@ -48,7 +49,10 @@ export function createPlacing(
     }
     await store.runAlone("create", async () => {
       // A colleague may have ordered the same since the price was asked for.
-      if (!(await openPaidBefore(() => isStillMeant(quote)))) await place(quote);
+      if (await openPaidBefore(() => isStillMeant(quote))) return;
+      // Begins before payOnce does: a sign-out or an update would remove the question about open orders.
+      const endWork = beginWork();
+      await place(quote).finally(endWork);
     });
   }
 
