@@ -25,6 +25,7 @@ test.each([
   ["a similar number pasted over the first group", "733888888 111 222", "733111222", "733888888"],
   ["an amount pasted into a complete number", "771 500234 567", "771234567", "771234567"],
   ["a number pasted over an unclear part of a complete one", "7712345678", "771999999", ""],
+  ["a country code pasted over a group that begins like it", "773 967716328661 176", "773961176", ""],
   ["a group that begins with zeros", "771 001 234", "", "771001234"],
   ["the country code", "00967 771 234 567", "", "771234567"],
   ["Arabic digits", "٧٧١٢٣٤٥٦٧", "", "771234567"],

@@ -69,8 +69,8 @@ function pastedOver(entered: string, shown: string): string[] {
   return numbers;
 }
 
-/** The fewest digits that a number adds if it is pasted over a group of another one. */
-const LEAST_ADDED_BY_PHONE = 6;
+/** If a number is pasted over a group of three digits, the text has six digits more. An amount adds fewer. */
+const MIN_DIGITS_ADDED_BY_PHONE = 6;
 
 const lastPhone = (written: string) => extractYemeniPhonesFromText(written).slice(-1);
 
@@ -84,15 +84,15 @@ export function readEnteredPhone(entered: string, held = ""): string {
 
   const shown = groupedPhone(held);
   const added = addedTexts(entered, shown);
-  const [addedPhone, ...otherAdded] = new Set(added.flatMap(lastPhone));
   const isAddedToComplete = held.length === LOCAL_PHONE_LENGTH && added.length > 0;
-  // If it isn't clear which digits are new, none of the numbers may be the customer's.
-  if (addedPhone) return isAddedToComplete && otherAdded.length > 0 ? "" : addedPhone;
-  if (isAddedToComplete && digits.length - held.length < LEAST_ADDED_BY_PHONE) return held;
+  if (isAddedToComplete && digits.length - held.length < MIN_DIGITS_ADDED_BY_PHONE) return held;
+  const addedPhones = added.flatMap(lastPhone);
+  if (addedPhones[0] && !isAddedToComplete) return addedPhones[0];
 
   const isBareTen = digits.length === LOCAL_PHONE_LENGTH + 1 && digitGroups(entered).length === 1;
   const shortened = isBareTen ? [normalizeTelecomPhone(digits)] : [];
-  const [pasted, ...others] = new Set([...pastedOver(entered, shown), ...shortened]);
+  const [pasted, ...others] = new Set([...addedPhones, ...pastedOver(entered, shown), ...shortened]);
+  // If it isn't clear which digits are new, none of the numbers may be the customer's.
   if (pasted) return others.length ? "" : pasted;
   const [last] = isAddedToComplete ? [] : lastPhone(entered);
   if (last) return last;
