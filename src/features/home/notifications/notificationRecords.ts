@@ -55,18 +55,18 @@ export function notificationRecords(scope: string) {
     /** The id of the last synced notification; 0 before the first sync. */
     getLastNotificationId: async () => toNumericId(await readJson(lastIdKey)),
 
-    /** Epoch ms of the last successful sync; 0 before the first, NaN if the stored value isn't a number. */
+    /** Epoch ms of the last complete sync; 0 if there is none, NaN if the stored value isn't a number. */
     getLastSyncTime: async () => Number((await storage.getItem(lastSyncKey)) ?? 0),
 
     /**
-     * All or nothing: a last id without its notifications would hide them for good. `time` is missing while more
-     * notifications are waiting, so that the next sync is due at once.
+     * All or nothing: a last id without its notifications would hide them for good. `time` is 0 while more notifications
+     * are waiting, so that the next sync is due at once.
      */
-    saveSync: (items: () => readonly NotificationItem[], lastId: number, time?: number) =>
+    saveSync: (items: () => readonly NotificationItem[], lastId: number, time: number) =>
       inTurn(() =>
         storage.multiSet([
           [cacheKey, JSON.stringify(items())],
-          ...(time ? [[lastSyncKey, String(time)] as const] : []),
+          [lastSyncKey, String(time)],
           ...(lastId > 0 ? [[lastIdKey, String(lastId)] as const] : []),
         ]),
       ),

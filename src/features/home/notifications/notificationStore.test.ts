@@ -51,14 +51,13 @@ test("the first sync loads one page, later ones all newer entries", async () => 
 });
 
 test("a sync that breaks off is due again at once, and continues with the next page", async () => {
-  const { store, scope, add, titles } = await signIn();
+  const { store, add, titles } = await signIn();
   await add(1);
   await store.fetchServerNotifications();
   await add(30, "لاحق");
-  await storage.removeItem(`@sarvo_notifs_last_sync_${scope}`);
   const answer = request.getMockImplementation()!;
   request.mockImplementationOnce(answer).mockResolvedValueOnce({ success: false, network_error: true });
-  await store.fetchServerNotifications();
+  await store.fetchServerNotifications(true);
   expect(titles()).toHaveLength(21);
 
   request.mockClear();

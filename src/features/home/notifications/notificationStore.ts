@@ -98,7 +98,7 @@ function createNotificationStore(scope: string, isSameOwner: () => boolean) {
       // Without a higher id, the next page would be the same again.
       hasMore = !isFirstSync && Boolean(reply.has_more) && highestId > lastId;
       lastId = Math.max(lastId, highestId);
-      await records.saveSync(heldItems, lastId, hasMore ? undefined : Date.now());
+      await records.saveSync(heldItems, lastId, hasMore ? 0 : Date.now());
     }
     await updateLastSyncText();
   }
