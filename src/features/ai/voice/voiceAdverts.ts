@@ -19,6 +19,7 @@ import {
   isUnfinished,
   UNCONFIRMED,
   type AdvertOutcome,
+  type AdvertWords,
   type AiVoiceAdRecord,
 } from "./advertOrder";
 import { AI_VOICE_VOICES, isScriptValid, type AiVoiceCode } from "./voiceRules";
@@ -78,7 +79,6 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isNewest = priceRequests.start();
     const isWanted = () => isStillHere() && isNewest();
     const words = { text: script.trim(), voiceCode };
-    const isInForm = () => isNewest() && snapshot().script.trim() === words.text;
     update({ loading: true, fetched: 0, notice: "", noticeScript: words.text, isAccepted: false });
     try {
       isPricing = true;
@@ -86,36 +86,45 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       if (!isWanted()) return;
       isPricing = false;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
-      // The advert that is shown belongs to an earlier customer.
-      update({ selectedId: null });
-      const release = () => {
-        if (!isWanted()) return;
-        update({ loading: false, notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true });
-      };
-      const showIt = showOutcome(isStillHere, isInForm);
-      let timer: ReturnType<typeof setTimeout> | undefined;
-      await payForAdvert(words, price, {
-        scope,
-        library,
-        isStillHere,
-        show(outcome) {
-          // In the background, the payment only ends when the agent returns.
-          clearTimeout(timer);
-          return showIt(outcome);
-        },
-        onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
-        onProgress: (fetched) => isWanted() && update({ fetched }),
-      }).finally(() => clearTimeout(timer));
+      await order(words, price, { isStillHere, isWanted });
     } catch (error) {
       const notice = publicMediaError(error, UNCONFIRMED);
       if (isWanted()) update({ notice, noticeScript: words.text, isAccepted: false });
     } finally {
       if (isWanted()) {
         isPricing = false;
-        // An earlier customer's advert may still be under way.
+        // The progress bar stays if an earlier customer's advert is still under way.
         update({ loading: false, fetched: 0 });
       }
     }
+  }
+
+  /** After a while, the form is free for the next customer, although the reply hasn't come. */
+  async function order(
+    words: AdvertWords,
+    price: number,
+    { isStillHere, isWanted }: { isStillHere: () => boolean; isWanted: () => boolean },
+  ): Promise<void> {
+    const isInForm = () => isWanted() && snapshot().script.trim() === words.text;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const release = () => {
+      if (!isWanted()) return;
+      update({ loading: false, notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true });
+    };
+    // The advert that is shown belongs to an earlier customer.
+    update({ selectedId: null });
+    await payForAdvert(words, price, {
+      scope,
+      library,
+      isStillHere,
+      show(outcome) {
+        // In the background, the payment only ends when the agent returns.
+        clearTimeout(timer);
+        return isStillHere() && showOutcome(outcome, !isInForm());
+      },
+      onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
+      onProgress: (fetched) => isWanted() && update({ fetched }),
+    }).finally(() => clearTimeout(timer));
   }
 
   /** A late price must not ask for money above the next customer's script, and a lost one must not lock the sheet. */
@@ -126,12 +135,12 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     update({ loading: false });
   }
 
-  /** The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. */
-  const showOutcome = (isStillHere: () => boolean, isInForm: () => boolean) => (outcome: AdvertOutcome) => {
-    if (!isStillHere()) return false;
+  /**
+   * The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. `isLate`:
+   * the form belongs to the next customer by now, and this advert must not look like theirs.
+   */
+  function showOutcome(outcome: AdvertOutcome, isLate: boolean): boolean {
     const { script, advert, close } = outcome;
-    // The form belongs to the next customer by now, and this advert must not look like his.
-    const isLate = !isInForm();
     const isReadyLate = isLate && advert !== undefined;
     const notice = outcome.notice || (isReadyLate ? READY_MEANWHILE : "");
     update({
@@ -148,7 +157,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     }
     if (!isSheetOpen) closeUnread = close;
     return isSheetOpen;
-  };
+  }
 
   /** The agent sees all finished adverts in the sheet, so the app no longer asks about them. */
   async function closeListed(): Promise<void> {
