@@ -209,6 +209,7 @@ test("with several recharge modes the agent chooses one, and again for another o
 });
 
 test("a fixed amount is sold at its price, the smallest unless another is chosen", async () => {
+  const chosen = () => screen.getByRole("radio", { checked: true }).textContent;
   await openSheet();
   enter("رقم الهاتف", "711234500");
   await screen.findByText("فئة 500 ريال");
@@ -219,9 +220,11 @@ test("a fixed amount is sold at its price, the smallest unless another is chosen
   expect(canExecute()).toBe(false);
   await press("فئة 500 ريال");
   expect(canExecute()).toBe(true);
+  enter("رقم الهاتف", "711234501");
+  expect(chosen()).not.toContain("فئة 500 ريال");
   enter("رقم الهاتف", "");
   enter("رقم الهاتف", "701234500");
-  expect(screen.getByRole("radio", { checked: true }).textContent).toContain("فئة 200 ريال");
+  expect(chosen()).toContain("فئة 200 ريال");
 });
 
 test("after a refused order, the next customer's number doesn't get its amount", async () => {

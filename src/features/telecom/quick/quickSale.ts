@@ -12,8 +12,8 @@ export interface QuickSale {
   prepareOrder: () => Promise<QuickOrder>;
   /** Brings the prices up to date and says what changed; the agent confirms the new price by pressing again. */
   takeNewPrice: (reply: TelecomOrderReply) => Promise<string>;
-  /** Clears the choice, so that an accidental press doesn't sell it again, also not to the next customer. */
-  afterSale: () => void;
+  /** Called after a sale and for the next customer's number, so that an accidental press doesn't sell the same again. */
+  clearChoice: () => void;
   successText: string;
   failureText: string;
 }

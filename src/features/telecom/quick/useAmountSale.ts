@@ -75,7 +75,7 @@ export function useAmountSale(
     isReady: mode !== null && amount >= QUICK_RECHARGE_MIN_AMOUNT,
     prepareOrder,
     takeNewPrice,
-    afterSale: () => setAmountText(""),
+    clearChoice: () => setAmountText(""),
     successText: "تم تنفيذ السداد بنجاح.",
     failureText: "تعذر التنفيذ.",
   };

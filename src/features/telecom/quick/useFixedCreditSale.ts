@@ -46,7 +46,7 @@ export function useFixedCreditSale(
       await load(true);
       return "تغير مبلغ فئة السداد وتم تحديث البيانات. راجع الفئة ثم نفذ مرة أخرى.";
     },
-    afterSale: () => undefined,
+    clearChoice: () => setChosenId(""),
     successText: "تم تنفيذ فئة السداد بنجاح.",
     failureText: "تعذر تنفيذ فئة السداد.",
   };

@@ -61,7 +61,7 @@ export function useQuickExecution(onDone?: () => void) {
       case "done":
         setResult(soldOutcome(outcome, sale.successText));
         onDone?.();
-        sale.afterSale();
+        sale.clearChoice();
         break;
       case "refused": {
         const { reply } = outcome;

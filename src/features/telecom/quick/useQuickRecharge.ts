@@ -58,7 +58,7 @@ export function useQuickRecharge(
     changePhone: (typed: string) => {
       const entered = normalizePhoneInput(typed, phone);
       // If the last order was refused, its amount is still there, and this sheet asks for no confirmation.
-      if (isNextNumber(entered, phone)) sale.afterSale();
+      if (isNextNumber(entered, phone)) sale.clearChoice();
       setPhone(entered);
       clearResult();
     },

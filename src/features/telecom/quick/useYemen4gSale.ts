@@ -42,7 +42,7 @@ export function useYemen4gSale(
       await load(true);
       return "تغير مبلغ الباقة وتم تحديث البيانات. راجع المبلغ ثم نفذ مرة أخرى.";
     },
-    afterSale: () => {
+    clearChoice: () => {
       setSizeText("");
       setChosenId("");
     },
