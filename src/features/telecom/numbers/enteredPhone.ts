@@ -25,17 +25,21 @@ export function isUnsupportedPhone(phone: string): boolean {
   return !KNOWN_BEGINNINGS.some((beginning) => phone.startsWith(beginning) || beginning.startsWith(phone));
 }
 
+/** The position of the first changed character; the length of `held` if the text was only continued. */
+function firstChange(entered: string, held: string): number {
+  const place = [...held].findIndex((character, index) => entered[index] !== character);
+  return place < 0 ? held.length : place;
+}
+
 /** True if one key was pressed: the texts differ in one character. */
 export function isOneKeyApart(entered: string, held: string): boolean {
-  if (Math.abs(entered.length - held.length) > 1) return false;
-  const firstChange = [...held].findIndex((character, index) => entered[index] !== character);
-  return firstChange < 0 || entered.endsWith(held.slice(firstChange + 1));
+  const isNearlyAsLong = Math.abs(entered.length - held.length) <= 1;
+  return isNearlyAsLong && entered.endsWith(held.slice(firstChange(entered, held) + 1));
 }
 
 /** The digit that was typed into the text, wherever; empty after any other change. */
 export function typedDigit(entered: string, held: string): string {
-  const firstChange = [...held].findIndex((character, index) => entered[index] !== character);
-  const place = firstChange < 0 ? held.length : firstChange;
+  const place = firstChange(entered, held);
   const isInsertion = entered.length === held.length + 1 && entered.endsWith(held.slice(place));
   return isInsertion ? digitsOnly(entered[place]) : "";
 }

@@ -35,7 +35,10 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
   let goOn = async (): Promise<void> => undefined;
 
   await payOnce<TelecomOrderRequest>({
-    ...{ scope, request, isWanted, choice: payment.choice },
+    scope,
+    request,
+    isWanted,
+    choice: payment.choice,
     service: "telecom",
     subject: request.phone,
     target: request.phone,
