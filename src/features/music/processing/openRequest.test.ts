@@ -71,7 +71,9 @@ test("a lyric video reuses paid words only if they belong to its own track", () 
       .reusableTimingOrderId;
   expect(reused(others)).toBe("");
   expect(reused([...others, own])).toBe("own");
-  expect(new Set([own, ...others].map(trackOf)).size).toBe(3);
+  const [sameSong, anotherSong, refunded] = others.map(trackOf);
+  expect(refunded).toBe(trackOf(own));
+  expect([sameSong, anotherSong]).not.toContain(trackOf(own));
 });
 
 test("stems are searched by their shown names, and at most sixteen are listed", () => {

@@ -92,7 +92,7 @@ test("a lost order is resumed unchanged, even if another product or spelling was
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
-test("the refusal of a resumed order is told as that order's, as its reason may be over", async () => {
+test("the refusal of a resumed order says that it is the previous order's, as its reason may no longer apply", async () => {
   const refusal = { success: false, error: "رصيدك لا يكفي لهذه العملية." };
   const lost = { success: false, network_error: true };
   jest.spyOn(API, "executeDigitalQuote").mockResolvedValueOnce(lost).mockResolvedValueOnce(refusal);
