@@ -60,7 +60,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
   useEffect(noteUserAction, [phoneData.phone, amount, packageSearchQuery]);
 
   function selectTab(selected: TelecomTab): void {
-    // On a small phone it covers the whole tab.
+    // On a small phone, the keyboard covers the whole tab.
     dismissKeyboard();
     setTab(selected);
     if (selected !== "packages") setPackageSearchQuery("");

@@ -70,7 +70,7 @@ export interface AdvertOutcome {
   close?: () => Promise<void>;
 }
 
-/** As in `openOrders`. */
+/** The name under which `openOrders` stores these orders, so don't change it. */
 export const ADVERT_SERVICE = "advert";
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =

@@ -51,7 +51,7 @@ export interface AssistantUndo {
 
 /** Everything that is entered on the create tab. A cover's fields have the same names as in the form. */
 export interface MusicCoverDraft extends MusicForm, CompositionDraft {
-  /** What the title was typed for. Not known after the end of the app. */
+  /** The form in which the title was typed. Not stored: after a restart it is "cover". */
   titleOperation: StudioOperation;
   /** "custom" unless a preset has filled in the style. */
   stylePreset: string;

@@ -44,6 +44,7 @@ export function OrderCard({
   const { colors } = useSVTheme();
   const isPending = order.status === "pending";
   const hasFailed = order.status === "failed";
+  // When the song is ready, screen readers say so.
   const [wasPending] = useState(isPending);
   const Texts = wasPending ? SVLiveRegion : View;
   const completedAt = formatHistoryDate(order.completedAt);

@@ -163,7 +163,7 @@ async function upload(
       onUploaded?.(receipt);
       return receipt;
     });
-    // Nobody could sign out while the app waits for the upload of an order that was given up.
+    // Once the order was given up, the app stops waiting for its upload, as nobody can sign out until then.
     return await waitWhile(isCurrent, uploaded);
   } finally {
     onUploading?.(false);

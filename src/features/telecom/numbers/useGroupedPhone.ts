@@ -13,7 +13,7 @@ import { groupedPhone } from "./phoneDisplay";
  */
 export function useGroupedPhone(phone: string, onChangeText: (entered: string) => void) {
   const [corrected, setCorrected] = useState("");
-  /** Empty after the first change; null while the field doesn't have the focus. */
+  /** The number that was there when the field got the focus; empty after the first change, null without the focus. */
   const [phoneAtFocus, setPhoneAtFocus] = useState<string | null>(null);
   const shownText = digitsOnly(corrected) === phone ? corrected : groupedPhone(phone);
   const isComplete = phone.length === LOCAL_PHONE_LENGTH;

@@ -71,7 +71,7 @@ export function telecomOrderState(
   const state = orderState(reply);
   const isRefusal = isDuplicateWarning(reply) || getPackageAlternativeFromResponse(reply, null, "") !== null;
   if (state === "open" && isRefusal) return "refused";
-  // Other services call an order "accepted" before it is carried out. Here, that comes with a success.
+  // For other services, the status "accepted" means pending. A telecom reply also has it after a success.
   const isPending = state === "pending" && (isPendingResponse(reply) || reply.uncertain === true);
   const isDecided = !isPending && !leavesOutcomeOpen(reply) && reply.refunded !== true;
   return isDecided && isSuccess(reply) ? "done" : state;

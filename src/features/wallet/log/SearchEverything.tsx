@@ -15,7 +15,7 @@ export function SearchEverything({ filters, onChange }: SearchEverythingProps) {
       variant="secondary"
       title="البحث في كل العمليات"
       onPress={() => {
-        // It covers what is found.
+        // The keyboard covers the results.
         dismissKeyboard();
         onChange(EVERY_OPERATION);
       }}

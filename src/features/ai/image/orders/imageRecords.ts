@@ -4,7 +4,7 @@ import type { AiOrderRecord } from "../../shared/library/followOrders";
 import type { AiImageRequest } from "../request/imageRequest";
 import type { UploadedImages } from "./imageUploads";
 
-/** As in `openOrders`. */
+/** The name under which `openOrders` stores these orders, so don't change it. */
 export const IMAGE_SERVICE = "picture";
 
 /** What is sent to the server, and the input that it was made of. */

@@ -27,7 +27,10 @@ export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImag
   return JSON.stringify({ familyId, selectedVariantId: selectedVariant?.id ?? null, prompt, images });
 }
 
-/** Each time a photo is picked, its copy on the phone gets another address. Without a size, that address identifies it. */
+/**
+ * Each time a photo is picked, its copy on the phone gets another address. A photo without a size keeps the address, as
+ * nothing else identifies it.
+ */
 const withoutAddresses = (inputKey = "") =>
   inputKey.replace(/"uri":"[^"]*"(?=[^{}]*"fileSize":\d)/g, '"uri":""');
 

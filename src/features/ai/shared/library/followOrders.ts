@@ -13,7 +13,7 @@ import type { AiResultLibrary } from "./useAiResultLibrary";
 
 /** An order in a studio's library. It is stored there before anything is paid. */
 export interface AiOrderRecord extends AiResultRecord {
-  /** The server's id. */
+  /** The id that the server gave the order. */
   orderId?: unknown;
   /** The key that it was sent with. Missing on an order of another phone. */
   idempotencyKey?: unknown;
@@ -33,9 +33,9 @@ interface Described<Order> {
 
 interface FollowedStudio<Order extends AiOrderRecord> {
   scope: AccountScope;
-  /** As in `openOrders`. */
+  /** The name under which `openOrders` stores the studio's orders. */
   service: string;
-  /** The path on which orders are paid. */
+  /** The path of the request that pays. */
   path: string;
   library: Pick<AiResultLibrary, "reload" | "rememberMany" | "remove" | "pinInTurn" | "isCurrent">;
   /** The studio is still open, and the same user is signed in. */

@@ -5,7 +5,7 @@ import type { AiResultRecord } from "./aiResultRepository";
 /** The state of loading the server's list of orders. Until it is there, orders of other phones are missing. */
 export type ServerListing = "" | "loading" | "failed";
 
-/** What an empty library shows. Its entries come from the phone and from the server. */
+/** The state of a library whose entries come from the phone and from the server. */
 export const libraryStatus = (
   library: { loading: boolean; error: string },
   listing: ServerListing,
@@ -31,7 +31,7 @@ const MAX_DELAY_MS = 10 * 60 * 1000;
 export const canStillArrive = ({ wasNeverPlaced, isRefused }: AiResultRecord, sentAt: number): boolean =>
   wasNeverPlaced === true && !isRefused && isFresh(sentAt, MAX_DELAY_MS, correctedNow().getTime());
 
-/** An order's time is from the phone's clock, which differs from the server's. */
+/** An order's time is from `correctedNow`, which can differ from the server's time by an hour. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;
 
 interface OrderList {

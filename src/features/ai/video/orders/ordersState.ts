@@ -34,7 +34,7 @@ export interface VideoOrdersOwner {
   >;
 }
 
-/** As in `openOrders`. */
+/** The name under which `openOrders` stores these orders, so don't change it. */
 export const VIDEO_SERVICE = "video";
 
 type Work = "submitting" | "checking" | "downloading";

@@ -143,7 +143,7 @@ export function createQuoteFlow(scope: AccountScope) {
     const { kind, reply, order, isResumed } = outcome;
     const { price: finalAmountYER, ...topup } = order.request;
     const result = digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply);
-    // The server repeats its refusal, whose reason may be over, such as a low balance.
+    // The server repeats its first refusal, whose reason may no longer apply, such as a low balance.
     if (kind === "refused" && isResumed) result.resultMessage = `${EARLIER_REFUSED}\n${result.resultMessage}`;
     update({ quote: result, topup });
     if (kind === "done" && isResumed) showResumedOrder();
