@@ -25,9 +25,10 @@ export interface AiOrderRecord extends AiResultRecord {
   isRefused?: unknown;
 }
 
-/** What the server says about an order, which is missing if another phone has placed it. */
 interface Described<Order> {
+  /** What the server says about the order. */
   said: Values;
+  /** The library's entry. Missing if another phone has placed the order. */
   known?: Order;
 }
 
