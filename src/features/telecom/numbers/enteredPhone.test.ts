@@ -34,6 +34,7 @@ test.each([
   ["an amount before a number", "شحن 1000 ريال 771234567", "", "771234567"],
   ["an amount before a piece of a number", "شحن 1000 ريال 77123", "", ""],
   ["the same over a complete number", "1000 77123", "733111222", ""],
+  ["an amount and a number over a complete number", "1000 ريال 771234567", "733111222", "771234567"],
   ["a zero before the country code", "0967771234567", "", "771234567"],
   ["a foreign number", "+971 50 123 4567", "", ""],
   ["a foreign number over a complete one", "+49 771 234567", "733111222", ""],

@@ -16,7 +16,7 @@ interface ImageStudioLibraryProps extends LibraryActions {
   images: readonly AiImageResultRecord[];
   /** The ids of orders that are being sent. */
   sentIds: readonly string[];
-  /** The result of the newest order has just opened the library. */
+  /** The result in the first row has just arrived and opened the library. */
   hasNewResult: boolean;
   busy: boolean;
   onRestore: () => void;
