@@ -172,6 +172,13 @@ test("the server's own text about a low balance is shown", async () => {
   await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
 });
 
+test("a send that never left the phone is shown as not sent", async () => {
+  openWallet();
+  jest.spyOn(API, "cryptoSend").mockResolvedValue({ success: false, retryable: true, unsent: true });
+  await confirmSend("6");
+  await screen.findByText(/لم يُرسل الطلب ولم يُخصم شيء/);
+});
+
 test("an exchange refused for a low balance loads the balance again and leaves no order open", async () => {
   openWallet();
   await press("مصارفة");

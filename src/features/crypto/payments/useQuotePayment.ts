@@ -4,7 +4,7 @@ import { describeOrder } from "../../../frame/describeOrder";
 import { payOnce, type SentOutcome } from "../../../frame/payOnce";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import type { OrderSummary } from "../../../services/openOrders";
-import { refusalReason, withRefusal } from "../../../services/replies";
+import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { CryptoWalletError, endsQuote, replyOrRefusal } from "../wallet/errors";
@@ -67,7 +67,8 @@ export function useQuotePayment() {
       const isOfForm = !isResumed && isStillHere();
       const named = (message: string) => (isOfForm ? message : `${describeOrder(order)}\n${message}`);
       if (replyState(reply) === "refused") {
-        const reason = payment.refusalText(new CryptoWalletError("", reply));
+        const refusal = payment.refusalText(new CryptoWalletError("", reply));
+        const reason = reply.notSubmitted === true ? replyText(reply, refusal) : refusal;
         if (outcome.kind === "open") {
           await showRefusal(named(`${reason}\n${EARLIER_IS_OPEN}`), { title: payment.open.title });
           return false;

@@ -5,7 +5,7 @@ import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { OrderState } from "../../../../services/orderState";
-import { refusalReason, type ReplyEnvelope } from "../../../../services/replies";
+import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { showResumedOrder } from "../../showResumedOrder";
 import { cleanFields, customerIn, ozmoFieldError, readQuantity } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
@@ -130,6 +130,7 @@ const nameResumed = ({ order, isResumed }: SentOutcome<PaidQuote>, message: stri
 function outcomeMessage(state: OrderState, reply: ReplyEnvelope): string {
   switch (state) {
     case "refused":
+      if (reply.notSubmitted === true) return replyText(reply, safeOzmoUserMessage(reply));
       return isRefunded(reply)
         ? `${safeOzmoUserMessage(reply, "")} تم استرجاع مبلغ العملية.`.trim()
         : safeOzmoUserMessage(reply, "تعذر تأكيد الطلب. اطلب سعرًا جديدًا.");

@@ -65,6 +65,13 @@ test("after a refunded or refused order, the next one can be placed", async () =
   expect(await balance()).toBe(100_000);
 });
 
+test("an order that never left the phone is shown as not sent", async () => {
+  const store = await openStore();
+  const unsent = { success: false, retryable: true, unsent: true, error: "تعذر التحقق من الجلسة الآن." };
+  jest.spyOn(API, "ozmoStoreExecute").mockResolvedValueOnce(unsent);
+  expect((await buy(store, "1")).message).toMatch(/^لم يُرسل الطلب ولم يُخصم شيء/);
+});
+
 test("an order that the wallet can't pay is refused, and the balance is refreshed", async () => {
   const store = await openStore();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
