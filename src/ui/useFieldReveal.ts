@@ -100,7 +100,7 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
       field.current = focusedField();
       reveal();
     },
-    /** Also keeps this view visible, such as the button that the user needs next. Null ends it. */
+    /** Scrolls to this view, too, such as the button that the user needs next. Null ends that. */
     keepVisible: (view: MeasurableView | null) => {
       button.current = view;
       revealButton();

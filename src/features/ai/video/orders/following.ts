@@ -133,7 +133,7 @@ function withUrl(order: AiVideoOrderRecord, isWanted: boolean): AiVideoOrderReco
 
 function readVideoOrder(said: Values, known: AiVideoOrderRecord | undefined): AiVideoOrderRecord {
   const order = withReply(known ?? newOrderOf(said), said);
-  // Its request was refused, and the server has only prepared it.
+  // The order's request was refused, and the server has only prepared the order.
   const isOver = order.isRefused === true && order.state === "created";
   const ended = isOver ? { state: "failed", status: "failed", wasNeverPlaced: true } : {};
   return { ...order, ...ended, id: idOf(order) };

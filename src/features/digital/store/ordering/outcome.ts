@@ -17,7 +17,7 @@ export const isRefunded = (reply: ReplyEnvelope): boolean =>
 /** The order's state by the reply to its payment. An unknown refusal leaves it open, unless the HTTP status is 4xx. */
 export function storeOrderState(reply: ReplyEnvelope): OrderState {
   if (isRefunded(reply)) return "refused";
-  // Also if it is still being processed: the list of orders shows that.
+  // An order that is still being processed counts as done, too, as the list of orders shows its status.
   if (reply.success === true) return "done";
   const named = ownValue(STATE_BY_STATUS, orderStatus(reply));
   if (named) return named;
