@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
+import { correctedNow } from "../../../../services/serverClock";
 import { row, SV_SPACE, SVButton, SVLiveRegion, SVSpinner, SVText, useSVTheme } from "../../../../ui";
 import { useIsPast } from "../useIsPast";
 import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
@@ -23,7 +24,7 @@ export function SVAiGenerationStatus({
   showLabel = true,
 }: SVAiGenerationStatusProps) {
   const { colors } = useSVTheme();
-  const [firstShownAt] = useState(Date.now);
+  const [firstShownAt] = useState(() => correctedNow().getTime());
   const start = Number(startedAt) > 0 ? Number(startedAt) : firstShownAt;
   const isDue = useIsPast(start + MUSIC_MANUAL_CHECK_MS, MUSIC_MANUAL_CHECK_MS);
   return (

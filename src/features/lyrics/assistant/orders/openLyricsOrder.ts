@@ -35,7 +35,7 @@ export function shownAs({ id, request, sentAt }: OpenLyricsOrder): SentOrder {
     orderId: id,
     status: "processing",
     createdAt: new Date(sentAt).toISOString(),
-    sentAt: Date.now() - (correctedNow().getTime() - sentAt),
+    sentAt,
     originalLyrics,
     authorizationExpiresAt,
   };

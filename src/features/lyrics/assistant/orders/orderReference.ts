@@ -6,7 +6,7 @@ import { type AssistantOrder, hasAssistantEnded } from "../../engine";
 /** An order that was sent. `orderId` is the server's id. */
 export type SentOrder = AssistantOrder & {
   readonly orderId: string;
-  /** Epoch ms by the phone's clock. Missing if another phone has sent the order. */
+  /** Epoch ms. Missing if another phone has sent the order. */
   readonly sentAt?: number;
   /** The reply was lost, so the server may not have the order. */
   readonly isUnconfirmed?: boolean;
