@@ -230,7 +230,7 @@ test.each<[ReplyEnvelope, string]>([
   expect(shown).toHaveLength(1);
 });
 
-test("an order that is being sent again stays open, although the agent has seen its first reply", async () => {
+test("if an order is sent again and only its first reply comes, that reply counts for both payments", async () => {
   const replies: ((reply: ReplyEnvelope) => void)[] = [];
   const send = () => new Promise<ReplyEnvelope>((resolve) => replies.push(resolve));
   const first = pay(DONE, { send });
@@ -241,9 +241,10 @@ test("an order that is being sent again stays open, although the agent has seen 
   replies[0]?.(DONE);
   await first;
   await new Promise((resolve) => setTimeout(resolve, 700));
-  replies[1]?.(LOST);
-  expect(await resumed).toMatchObject({ kind: "open" });
   expect(await isOpen()).toBe(true);
+  replies[1]?.(LOST);
+  expect(await resumed).toMatchObject({ kind: "done", isResumed: true });
+  expect(await isOpen()).toBe(false);
 });
 
 test("an order that waits for its first reply isn't sent again after a change of account", async () => {

@@ -94,7 +94,7 @@ const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
 const PATIENCE_MS = 8000;
 
 /** By account and order: the newest request, while it runs. */
-const requests = new Map<string, Promise<unknown>>();
+const requests = new Map<string, Promise<SentOutcome | null>>();
 
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
@@ -227,20 +227,23 @@ function sendOrder<Request extends object>(
   const isNewest = () => requests.get(key) === request;
 
   async function send(): Promise<SentOutcome<Request> | null> {
-    const isAlone = !earlier || (await waitAtMost(PATIENCE_MS, earlier)) !== undefined;
+    const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
     const outcome = await exchange(payment, order, isResumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
-    if (outcome.kind === "done" || outcome.kind === "pending") return outcome;
+    if (isAccepted(outcome)) return outcome;
+    if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
     if (!isNewest()) return null;
     // The server may only refuse the request because it is still carrying out the earlier one.
-    return isAlone ? outcome : { ...outcome, kind: "open" };
+    return earlier && told === undefined ? { ...outcome, kind: "open" } : outcome;
   }
   const request = send().finally(() => isNewest() && requests.delete(key));
   requests.set(key, request);
   return request;
 }
+
+const isAccepted = ({ kind }: SentOutcome) => kind === "done" || kind === "pending";
 
 async function exchange<Request extends object>(
   payment: Payment<Request>,
@@ -258,8 +261,8 @@ async function exchange<Request extends object>(
     kind = stateOf(reply, isResumed, order);
   }
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-  const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
-  if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
+  if (kind === "pending" || (kind === "done" && isFollowed))
+    await markOrderPending(scope, order.id, pickOperationReference(reply));
   if (kind === "refused") notifyRefusedOrder();
   return { kind, reply, order, isResumed };
 }
