@@ -58,9 +58,9 @@ export function ImageStudioLibrary({
         onPress={onRestore}
         style={styles.restore}
       />
-      {shownRows.length ? null : (
+      {status.error || !shownRows.length ? (
         <EmptyLibrary library={status} icon="images-outline" title="صورك وطلباتك ستظهر هنا" />
-      )}
+      ) : null}
       {shownRows.map((row, index) => (
         <LibraryCard
           key={row.orderId}
