@@ -28,8 +28,8 @@ function startApp(time: number, [atReply, now]: Clock) {
     service: "telecom",
     subject: "771234567",
     request: { amount: 1000 },
-    summary: { what: "شحن رصيد", price: "1,020 ر.ي" },
-    quote: "",
+    summary: { what: "شحن رصيد", price: "1,020 ر.ي", forWhom: "سالم" },
+    quote: "q-1020",
     sentAt: correctedNow().getTime(),
   });
   return { ...openOrders, order, noteServerDate };
