@@ -294,13 +294,16 @@ test("an order is stored and sent as its preparation completed it", async () => 
   expect(await readOpenOrders(scope)).toMatchObject([{ request: { amount: 5 } }]);
 });
 
-test("an order that can't be prepared or stored isn't sent, and the reason is shown", async () => {
+test("an order isn't sent if it can't be prepared or stored, or if the open ones can't be read, and the reason is shown", async () => {
+  jest.spyOn(storage, "getItem").mockRejectedValueOnce(new Error("busy"));
+  await pay(DONE);
   await pay(DONE, { prepare: () => Promise.reject(new Error("تعذر رفع الملف.")) });
   await pay(DONE, { prepare: () => Promise.reject(new Error("Network request failed")) });
   const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
   await pay(DONE);
   setItem.mockRestore();
   expect(shown).toEqual([
+    { kind: "unsent", reason: expect.stringContaining("تعذر قراءة الطلبات السابقة") },
     { kind: "unsent", reason: "تعذر رفع الملف." },
     { kind: "unsent", reason: expect.stringContaining("لم يُخصم شيء") },
     { kind: "unsent", reason: expect.stringContaining("احذف من الهاتف صورًا") },
