@@ -168,6 +168,7 @@ const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد
 
 test.each([
   ["its reply was lost", "cut"],
+  ["only the request's copy was answered", "resend"],
   ["it never reached the server", "drop"],
 ])("after %s, the next song asks about the last one, however it is written", async (_, kind) => {
   const before = openStudio();
@@ -175,6 +176,7 @@ test.each([
   await before.requestQuote(draft);
   await breakNext(kind);
   await before.createCover(draft);
+  await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }, { orderId: "" }]);
 
   const studio = openStudio();
   const corrected = studio.draft({ ...song("يا طيور"), style: "oud", lyrics: "يا طيور يا مسافرة" });
