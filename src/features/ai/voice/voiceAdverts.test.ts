@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
+import * as base64 from "../../../lib/base64";
 import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
@@ -58,7 +59,9 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
     fresh: null,
     notice: expect.stringMatching(/راجع سجل العمليات/),
   });
-  // If the phone's storage is full meanwhile, the next try must not be a new order.
+  // If the phone can't read the audio or its storage is full meanwhile, the next try must not be a new order.
+  jest.spyOn(base64, "bytesToBase64").mockReturnValueOnce("");
+  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   jest.spyOn(studio.library, "remember").mockRejectedValueOnce(new Error("ENOSPC"));
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   await studio.order("عروض #lost.", "إنشاء", "متابعة السابق");
