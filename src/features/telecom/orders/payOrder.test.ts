@@ -228,7 +228,8 @@ test("a lost order that never reached the server and now has another price is se
     await resumed;
   };
   await resume("تنفيذ بالسعر الجديد");
-  expect(lastShown()).toMatchObject({ kind: "done", isOfForm: false });
+  const order = { request: { policyRevision: 8 } };
+  expect(lastShown()).toMatchObject({ kind: "done", isOfForm: false, order });
   expect(await sandboxBalance()).toBe(10_000 - 1050);
   expect(await debtors()).toEqual([["سالم", 1050]]);
 });
