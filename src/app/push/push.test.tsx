@@ -74,10 +74,16 @@ it("the phone is registered again when the same agent signs out and in", async (
     const { user, token } = await API.authLogin(phone, password, "test-phone");
     await result.current.login(user as UserInfo, token as string);
   };
-  await waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(1), { timeout: 5_000 });
-  await act(() => result.current.logout());
-  await act(signInAgain);
-  await waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(2), { timeout: 5_000 });
+  const registration = () =>
+    waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(1), { timeout: 5_000 });
+  await registration();
+  const { logout, logoutAfter } = result.current;
+  for (const signOut of [logout, () => logoutAfter(async () => true)]) {
+    updatePushToken.mockClear();
+    await act(signOut);
+    await act(signInAgain);
+    await registration();
+  }
 });
 
 describe("after a sign-in", () => {
