@@ -3,12 +3,16 @@ import { followDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
 import { pressInAlert } from "../platform/testing/pressInAlert";
 import { closeOpenOrder, closeShownOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
+import * as ledger from "../services/operations/ledger";
 import type { ReplyEnvelope } from "../services/replies";
 import { clearAuthSessionAsync } from "../services/session/secureSession";
 import { isWorkUnderWay } from "../services/workUnderWay";
+import { isOutcomeNew } from "../ui/justShown";
 import { chooseOrder } from "./askWhichOrder";
 import { ordersUnderWay } from "./ordersUnderWay";
 import { payOnce, type Outcome, type Payment } from "./payOnce";
+
+jest.unmock("../ui/justShown");
 
 const DONE = { success: true };
 const LOST = { success: false, network_error: true };
@@ -66,6 +70,8 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
 ])("an order whose reply is %s is shown, and open orders are kept", async (_name, reply, kind, staysOpen) => {
   await pay(reply);
   expect(shown).toMatchObject([{ kind, reply, isResumed: false }]);
+  // The next press, which was meant for something else, can't close it.
+  expect(isOutcomeNew()).toBe(true);
   expect(await isOpen()).toBe(staysOpen);
   expect(isWorkUnderWay()).toBe(false);
 });
@@ -99,6 +105,7 @@ test("the same quote and a press on the outcome resume the order without a quest
   await pay(LOST, { quote: "q-300" });
   await pay(LOST, { choice: sent[0] });
   expect(new Set(sent.map(({ id }) => id)).size).toBe(1);
+  expect(await pay(DONE, { choice: sent[0], isWanted: () => false })).toBeNull();
 });
 
 test("a new order leaves the earlier one open, and the agent can resume either", async () => {
@@ -133,11 +140,16 @@ test("a lost order comes before a newer pending one, which only asks about an eq
   expect(sent.at(-1)?.id).toBe(sent[1]?.id);
 });
 
-test("another line and another service aren't asked about", async () => {
+test("another line and another service aren't asked about, and don't wait for each other", async () => {
   await pay(LOST);
-  await pay(DONE, recharge(1000, "733333333"));
-  await pay(DONE, { service: "store" });
-  expect(sent).toHaveLength(3);
+  const send = () => pause().then(() => LOST);
+  await Promise.all(
+    [
+      { ...recharge(1000, "733333333"), send },
+      { service: "store", send },
+    ].map((other) => pay(LOST, other)),
+  );
+  expect(shown).toHaveLength(3);
 });
 
 test("an old order that the feature lists only asks about an equal order", async () => {
@@ -161,18 +173,24 @@ test("an order stays open if the agent couldn't see its outcome", async () => {
   await equal;
 });
 
-test("an outcome that comes while the app is in the background counts as seen when the agent returns", async () => {
-  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
-  const payment = pay(DONE);
-  while (!shown.length) await pause();
-  await pause();
-  expect([await isOpen(), isWorkUnderWay()]).toEqual([true, true]);
+test.each([
+  ["known", DONE, false],
+  ["lost", LOST, true],
+])(
+  "a %s outcome that comes in the background is seen when the agent returns",
+  async (_, reply, staysOpen) => {
+    const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+    const payment = pay(reply);
+    while (!shown.length) await pause();
+    await pause();
+    expect([await isOpen(), isWorkUnderWay()]).toEqual([true, true]);
 
-  visibility.mockRestore();
-  document.dispatchEvent(new Event("visibilitychange"));
-  await payment;
-  expect([await isOpen(), isWorkUnderWay()]).toEqual([false, false]);
-});
+    visibility.mockRestore();
+    document.dispatchEvent(new Event("visibilitychange"));
+    await payment;
+    expect([await isOpen(), isWorkUnderWay()]).toEqual([staysOpen, false]);
+  },
+);
 
 test("if Android ends the app just as the outcome appears, the phone still knows the order", async () => {
   const stored = () => storage.getItem(`@sarvo_open_orders_v1:${scope}`);
@@ -280,6 +298,17 @@ test("a resumed order is shown as it is by now, and not as its first reply says"
   expect(check).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ["done", { status: "success" }, "done"],
+  ["refunded", { status: "success", kind: "refund" }, "refused"],
+  ["under review", { status: "review" }, "pending"],
+])("a resumed order that the log lists as %s is shown like that", async (_, listed, kind) => {
+  const accepted = { pending: true, operationState: "processing", operationRef: "5000000001" };
+  await pay(accepted);
+  jest.spyOn(ledger, "findOperationByReference").mockResolvedValueOnce(listed as ledger.OperationRecord);
+  expect(await pay(accepted, { choice: sent[0] })).toMatchObject({ kind });
+});
+
 test("a slow check doesn't hold back the outcome of a resumed order", async () => {
   await pay(LOST);
   const timers = speedUpTimers(100);
@@ -289,8 +318,12 @@ test("a slow check doesn't hold back the outcome of a resumed order", async () =
 }, 5000);
 
 test("an order is stored and sent as its preparation completed it", async () => {
-  await pay(LOST, { prepare: async ({ request }) => ({ ...request, amount: 5 }) });
+  const prepare = async ({ request }: OpenOrder<Recharge>) => pause().then(() => ({ ...request, amount: 5 }));
+  const enteredAt = Date.now();
+  await pay(LOST, { prepare });
   expect(sent[0]?.request.amount).toBe(5);
+  // The server may still get it for a while after that.
+  expect(sent[0]?.sentAt).toBeGreaterThan(enteredAt + 10);
   expect(await readOpenOrders(scope)).toMatchObject([{ request: { amount: 5 } }]);
 });
 
