@@ -13,6 +13,7 @@ test.each<[string, phoneAtReply: number, phoneNow: number, corrected: number]>([
 ])("the current time of a phone whose clock %s", (_clock, phoneAtReply, phoneNow, corrected) => {
   const clock = jest.spyOn(Date, "now").mockReturnValue(REPLY + phoneAtReply * HOUR);
   noteServerDate(new Date(REPLY).toUTCString());
+  noteServerDate(null);
   clock.mockReturnValue(REPLY + phoneNow * HOUR);
   expect((correctedNow().getTime() - REPLY) / HOUR).toBeCloseTo(corrected);
   clock.mockRestore();
