@@ -2,6 +2,7 @@ import {
   clearAuthSessionAsync,
   getAuthSessionStateAsync,
   isDefinitiveSessionRejection,
+  storeAuthSessionAsync,
 } from "../session/secureSession";
 import { signInToSandbox } from "../testing/sandbox";
 import { refreshAuthSession } from "./renewal";
@@ -27,6 +28,13 @@ it("keeps the refresh token if the server sends no new one", async () => {
   answer(TOKENS, 200);
   expect(await refreshAuthSession()).toMatchObject({ success: true });
   expect(await getAuthSessionStateAsync()).toMatchObject({ accessToken: "new", hasRefreshToken: true });
+});
+
+it("renews the tokens of a sign-in that is still being stored, not those of the previous account", async () => {
+  answer(TOKENS, 200);
+  void storeAuthSessionAsync({ accessToken: "a", sessionSecret: "b", refreshToken: "of-the-next-account" });
+  await refreshAuthSession();
+  expect(jest.mocked(fetch).mock.lastCall?.[1]?.body).toContain("of-the-next-account");
 });
 
 it("stores nothing if the agent signs out meanwhile", async () => {
