@@ -9,6 +9,7 @@ import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
+import { clearAuthSessionAsync } from "../../../../services/session/secureSession";
 import { sandboxControl } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
@@ -465,6 +466,10 @@ test("opening the library lists the pictures of another phone with their time", 
     .spyOn(API, "getAiImageHistory")
     .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }, { status: "failed" }] });
 
+  const left = openStudio();
+  await Promise.all([left.bringUpToDate(), clearAuthSessionAsync()]);
+  expect(left.orders()).toEqual([]);
+
   const studio = openStudio();
   await studio.bringUpToDate();
   expect(studio.orders()).toMatchObject([{ orderId: "img_elsewhere", pending: false, createdAt }]);
@@ -478,8 +483,8 @@ test("a refunded picture says so, however the server writes it", async () => {
   await studio.submit(order);
   await breakCreate("reply", { success: true, orderId: "img_1", status: "REFUNDED", pending: false });
   await studio.submit(order);
-  const [row] = libraryRows(studio.orders(), studio.results(), []);
-  expect(row && stateOfRow(row)).toMatch(/أُعيد المبلغ/);
+  const rows = libraryRows(studio.orders(), studio.results(), []);
+  expect(rows.map(stateOfRow)).toEqual([expect.stringMatching(/أُعيد المبلغ/)]);
 });
 
 test("if not all pictures can be uploaded, nothing is ordered", async () => {

@@ -152,8 +152,10 @@ test("after a lost reply, the order stays open until a check describes it", asyn
   expect(studio.active()).toMatchObject({ status: "created" });
   await studio.submit({ prompt: "عطر #lost" });
   expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
+  const knownOperations = getOperationsMutationVersion();
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "processing" });
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(await paid()).toBe(PRICE);
 });
 
@@ -198,6 +200,9 @@ test("a check marks an order that never reached the server, and the next order c
   await breakCreate("drop");
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
+  jest.spyOn(API, "getAiVideoHistory").mockResolvedValueOnce({ success: false, orders: [] });
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "created" });
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "failed", wasNeverPlaced: true });
   expect(studio.snapshot().toast?.message).toMatch(/لم يُخصم شيء/);
