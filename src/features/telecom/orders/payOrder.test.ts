@@ -81,7 +81,9 @@ test.each(["request", "reply"] as const)(
     lose(lost);
     await pay(THROUGH_NORTH);
     const resumed = pay(RECHARGE, owes("سالم"));
-    expect(await answer("متابعة السابق")).toMatch(/عبر الشمال.*306/);
+    const question = await answer("متابعة السابق");
+    expect(question).toMatch(/عبر الشمال.*306/);
+    expect(question.includes("آخر ما في سجل العمليات للرقم نفسه")).toBe(lost === "reply");
     await resumed;
     expect(lastShown()).toMatchObject({ kind: "done", isResumed: true, isOfForm: false });
     expect(lastShown().order.request).toEqual(THROUGH_NORTH);
