@@ -223,6 +223,8 @@ test("a resumed order brings the words of its own song, not of the one that is o
 
   await studio.press();
   expect(studio.options.onTimelineReady).toHaveBeenCalledWith(expect.objectContaining({ title: "الثانية" }));
+  studio.open();
+  expect(studio.shown()?.reusableTimingOrderId).toBe((await history())[0]?.orderId);
   expect(await paid()).toBe(SONG_PRICE + 2 * 250);
 });
 
