@@ -177,14 +177,29 @@ test("an outcome that arrived while the sheet was closed counts as seen when it 
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
+/** The advert arrives, but nobody sees it. */
+async function orderAndLeave(script: string) {
   const { generateAiVoiceAd } = API;
   jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce((advert) => {
     closeAll();
     return generateAiVoiceAd(advert);
   });
-  await openStudio().order("عروض جديدة", "إنشاء");
-  const reopened = openStudio();
+  await openStudio().order(script, "إنشاء");
+  return openStudio();
+}
+
+test("an advert whose file was deleted before anybody saw it is fetched again", async () => {
+  const reopened = await orderAndLeave("عروض جديدة");
+  const [advert] = await reopened.library.reload();
+  await files.deleteFile(advert?.localUri ?? "");
+  await reopened.order("عروض جديدة", "إنشاء", "متابعة السابق");
+  const { fresh } = reopened.snapshot();
+  expect(await files.fileInfo(fresh?.localUri ?? "")).toMatchObject({ exists: true });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
+  const reopened = await orderAndLeave("عروض جديدة");
   reopened.setSheetOpen(true);
   await reopened.order("زبون آخر", "إنشاء");
   expect(await paid()).toBe(2 * PRICE);
