@@ -464,9 +464,12 @@ test("opening the library lists the pictures of another phone with their time", 
   const [entry] = asList(replyData(history).orders);
   jest
     .spyOn(API, "getAiImageHistory")
-    .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }, { status: "failed" }] });
+    .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }, { status: "failed" }] })
+    .mockResolvedValueOnce({ success: false });
 
   const left = openStudio();
+  await left.bringUpToDate();
+  expect(left.snapshot().listing).toBe("failed");
   await Promise.all([left.bringUpToDate(), clearAuthSessionAsync()]);
   expect(left.orders()).toEqual([]);
 
