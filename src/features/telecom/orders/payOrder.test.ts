@@ -236,6 +236,24 @@ test("a lost order that never reached the server and now has another price is se
   expect(await debtors()).toEqual([["سالم", 1050]]);
 });
 
+test("before a resumed order is sent at its new price, the app asks about the line's other lost order", async () => {
+  await signIn();
+  lose("request");
+  await pay(RECHARGE);
+  lose("reply");
+  const second = pay({ ...RECHARGE, amount: 500, expectedWalletAmount: 510 });
+  await answer("عملية جديدة");
+  await second;
+  await sandboxControl("policy", { phone: account.phone });
+  const third = pay(RECHARGE);
+  await answer("متابعة السابق 2");
+  await pressInAlert("تغيّر سعر الطلب السابق", "تنفيذ بالسعر الجديد");
+  await answer("متابعة السابق");
+  await third;
+  expect(lastShown()).toMatchObject({ kind: "done", order: { request: { amount: 500 } } });
+  expect(await sandboxBalance()).toBe(10_000 - 510);
+});
+
 test("a lost order can be resumed although a newer one for the line is pending", async () => {
   await signIn("north");
   const open: TelecomOrderRequest = {
