@@ -2,6 +2,7 @@ import { SarvoSecureSession } from "../../platform/native/SarvoSecureSession";
 import { subscribeOperationsMutations } from "../operations/mutations";
 import { orderState } from "../orderState";
 import { isRequestRefused, isUncertain } from "../replies";
+import { isServerTimeKnown } from "../serverClock";
 import { onSessionRejected } from "../session/rejection";
 import {
   clearAuthSessionAsync,
@@ -100,6 +101,11 @@ it.each([
   expect(await workerRequest(path)).toMatchObject({ error: expect.stringMatching(words) });
 });
 
+it("a reply tells the server's time", async () => {
+  await signInToSandbox();
+  expect(isServerTimeKnown()).toBe(true);
+});
+
 describe("renewal", () => {
   it("is shared by calls that need it at the same time, and each is repeated with its own id", async () => {
     const { phone } = await signInToSandbox();
@@ -181,7 +187,10 @@ describe("renewal", () => {
     expect(await getAuthSessionStateAsync()).toMatchObject({ hasSession: true });
   });
 
-  it("doesn't make a refused request count as never sent if the repeated one can't be sent", async () => {
+  it.each([
+    ["/api/telecom/recharge", workerRequest],
+    ["/api/voice/generate", workerBinaryRequest],
+  ])("doesn't make a refused request to %s count as never sent if its repeat fails", async (path, send) => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
     const { storeSessionAsync } = SarvoSecureSession;
@@ -189,9 +198,9 @@ describe("renewal", () => {
       jest.spyOn(SarvoSecureSession, "getSessionStateAsync").mockRejectedValue(new Error("locked"));
       return storeSessionAsync(tokens);
     });
-    const order = await workerRequest("/api/telecom/recharge", recharge);
-    expect(order.secure_session_unavailable).toBe(true);
-    expect(order.unsent).toBeFalsy();
+    const order = await send(path, recharge);
+    expect(order).toMatchObject({ secure_session_unavailable: true });
+    expect(order).not.toMatchObject({ unsent: true });
   });
 
   it("never repeats an order for another account that has signed in meanwhile", async () => {
