@@ -243,6 +243,7 @@ test.each<[ReplyEnvelope, string]>([
   await answer("متابعة السابق");
   expect(await resumed).toMatchObject({ kind, isResumed: true });
   timers.mockRestore();
+  expect(await isOpen()).toBe(kind === "open");
   reply(LOST);
   expect(await first).toBeNull();
   expect(shown).toHaveLength(1);

@@ -14,12 +14,13 @@ import { orderState, type OrderState } from "../services/orderState";
 import { replyText, type ReplyEnvelope } from "../services/replies";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
+import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
 import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
 import { replyFromLog } from "./operationResult";
-import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
+import { noteOrderUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -96,6 +97,8 @@ const PATIENCE_MS = 8000;
 /** By account and order: the newest request, while it runs. */
 const requests = new Map<string, Promise<SentOutcome | null>>();
 
+const requestKey = (scope: AccountScope, { id }: OpenOrder) => `${scope} ${id}`;
+
 /** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
 
@@ -138,7 +141,7 @@ async function closeSeen<Request extends object>(
 ): Promise<void> {
   noteNewOutcome();
   // The agent has resumed the order before this reply came, so another one follows.
-  if (ordersUnderWay(scope, order.service).includes(order.id)) return;
+  if (requests.has(requestKey(scope, order))) return;
   const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && isFollowed);
   // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
   // ended the app.
@@ -222,7 +225,7 @@ function sendOrder<Request extends object>(
   order: OpenOrder<Request>,
   { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
 ): Promise<SentOutcome<Request> | null> {
-  const key = `${payment.scope} ${order.id}`;
+  const key = requestKey(payment.scope, order);
   const earlier = requests.get(key);
   const isNewest = () => requests.get(key) === request;
 
