@@ -242,11 +242,12 @@ test.each<[ReplyEnvelope, string]>([
   const timers = speedUpTimers(100);
   await answer("متابعة السابق");
   expect(await resumed).toMatchObject({ kind, isResumed: true });
-  timers.mockRestore();
   expect(await isOpen()).toBe(kind === "open");
+  expect(await pay(second, { choice: sent[0] })).toMatchObject({ kind });
+  timers.mockRestore();
   reply(LOST);
   expect(await first).toBeNull();
-  expect(shown).toHaveLength(1);
+  expect(shown).toHaveLength(2);
 });
 
 test("if an order is sent again and only its first reply comes, that reply counts for both payments", async () => {

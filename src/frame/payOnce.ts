@@ -20,7 +20,7 @@ import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
 import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
 import { replyFromLog } from "./operationResult";
-import { noteOrderUnderWay } from "./ordersUnderWay";
+import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -232,14 +232,15 @@ function sendOrder<Request extends object>(
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
+    const isAlone = ordersUnderWay(payment.scope, order.service).filter((id) => id === order.id).length === 1;
     const outcome = await exchange(payment, order, isResumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
     if (isAccepted(outcome)) return outcome;
     if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
     if (!isNewest()) return null;
-    // The server may only refuse the request because it is still carrying out the earlier one.
-    return earlier && told === undefined ? { ...outcome, kind: "open" } : outcome;
+    // The server may only refuse the request because it is still carrying out an earlier one.
+    return isAlone ? outcome : { ...outcome, kind: "open" };
   }
   const request = send().finally(() => isNewest() && requests.delete(key));
   requests.set(key, request);
