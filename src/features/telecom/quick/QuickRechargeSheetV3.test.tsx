@@ -236,6 +236,12 @@ test("after a refused order, the next customer's number doesn't get its amount",
   enter("رقم الهاتف", "771234500");
   expect(field("المبلغ").value).toBe("");
   expect(canExecute()).toBe(false);
+
+  enter("المبلغ", "5000");
+  // The number is deleted digit by digit.
+  for (const left of ["77123450", "7712345", "77", ""]) enter("رقم الهاتف", left);
+  enter("رقم الهاتف", "771234501");
+  expect(field("المبلغ").value).toBe("");
 });
 
 test("a Yemen 4G package is sold by its size", async () => {

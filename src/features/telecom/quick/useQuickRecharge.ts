@@ -58,7 +58,9 @@ export function useQuickRecharge(
     changePhone: (typed: string) => {
       const entered = normalizePhoneInput(typed, phone);
       // If the last order was refused, its amount is still there, and this sheet asks for no confirmation.
-      if (isNextNumber(entered, phone)) sale.clearChoice();
+      if (!entered || isNextNumber(entered, phone)) {
+        for (const { clearChoice } of [amount, credit, yemen4g]) clearChoice();
+      }
       setPhone(entered);
       clearResult();
     },
