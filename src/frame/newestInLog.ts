@@ -21,7 +21,9 @@ export async function readNewestLog(scope: AccountScope): Promise<readonly Opera
 export function newestAmong(operations: readonly OperationRecord[], target: string): string {
   const operation = operations.find(({ phone }) => phone === target);
   if (!operation) return "";
-  const { title, amount, timestamp, status } = operation;
+  const { title, amount, timestamp, kind } = operation;
   const money = rialsText(amount, 2);
+  // A refund that succeeded would look like an order that did.
+  const status = kind === "refund" ? "refunded" : operation.status;
   return `آخر ما في سجل العمليات للرقم نفسه: ${title}، ${money}، ${shortTime(timestamp)}، ${statusLabelFromKey(status)}.`;
 }

@@ -92,6 +92,17 @@ test.each(["request", "reply"] as const)(
   },
 );
 
+test("the question about a lost order that was refunded doesn't call it successful", async () => {
+  await signIn();
+  const request = { ...RECHARGE, phone: "771234502" };
+  lose("reply");
+  await pay(request);
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  const next = pay(request);
+  expect(await answer("رجوع")).toMatch(/آخر ما في سجل العمليات.*مسترجعة/);
+  await next;
+});
+
 test("a lost package is paid as it was confirmed, by the wallet or by the line, also if it is renewed by now", async () => {
   await signIn();
   const { packages } = asRecord(await API.getTelecomCatalog());
