@@ -105,7 +105,7 @@ export async function payForAdvert(
   price: number,
   { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
-  /** The reply to an order's first request can bring the advert while the order is being resumed. */
+  /** If an order was resumed while its first request was still running, either reply can bring the advert. */
   async function findKept(orderId: string): Promise<AiVoiceAdRecord | undefined> {
     const advert = (await library.reload()).find(({ id }) => id === orderId);
     return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
@@ -115,8 +115,9 @@ export async function payForAdvert(
     if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
     const { kind, reply, order, isResumed } = outcome;
     const script = order.request.words.text;
-    const kept = isResumed ? await findKept(order.id) : undefined;
-    if (kept) return show({ script, notice: "", advert: kept });
+    const kept = await findKept(order.id);
+    // The resumed order has shown the advert that it brought.
+    if (kept) return isResumed && show({ script, notice: "", advert: kept });
     switch (kind) {
       case "done": {
         const { advert, isKept } = await storeAudio(

@@ -219,28 +219,44 @@ test("if Android draws the screen again during an order, it isn't reported as lo
   expect(redrawn?.library.snapshot().items).toMatchObject([{ pending: false }]);
 });
 
-test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
-  const studio = openStudio();
+/** Requests for adverts wait until their function in the returned list is called. */
+function holdRequests() {
   const { generateAiVoiceAd } = API;
-  let reply = () => {};
-  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async (advert) => {
-    await new Promise<void>((resolve) => (reply = resolve));
+  const requests: (() => void)[] = [];
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementation(async (advert) => {
+    await new Promise<void>((resolve) => requests.push(resolve));
     return generateAiVoiceAd(advert);
   });
-  studio.setText("عروض الزبون الأول");
-  const first = studio.generate();
-  const confirm = await screen.findByText("إنشاء");
+  return requests;
+}
+
+/** Orders an advert whose reply is late. Resolves once the form is free again. */
+async function orderSlowly(studio: ReturnType<typeof openStudio>, script: string, ...buttons: string[]) {
+  studio.setText(script);
+  const ordered = studio.generate();
+  for (const button of buttons.slice(0, -1)) fireEvent.click(await screen.findByText(button));
+  const confirm = await screen.findByText(buttons.at(-1) ?? "");
   const timers = speedUpTimers(100);
   fireEvent.click(confirm);
   while (studio.snapshot().loading) await new Promise((resolve) => setTimeout(resolve, 1000));
   timers.mockRestore();
+  return { ordered };
+}
+
+test("after a while, the next customer doesn't wait for an advert whose reply is late", async () => {
+  const studio = openStudio();
+  const requests = holdRequests();
+  const first = await orderSlowly(studio, "عروض الزبون الأول", "إنشاء");
   expect(studio.snapshot()).toMatchObject({ isAccepted: true, notice: expect.stringMatching(/إعلان آخر/) });
 
-  await studio.order("زبون آخر", "إنشاء", "عملية جديدة");
+  const second = studio.order("زبون آخر", "إنشاء", "عملية جديدة");
+  await waitFor(() => expect(requests).toHaveLength(2));
+  requests[1]?.();
+  await second;
   const { selectedId, fresh } = studio.snapshot();
   expect(fresh).toMatchObject({ id: selectedId, words: { text: "زبون آخر" } });
-  reply();
-  await first;
+  requests[0]?.();
+  await first.ordered;
   expect(studio.snapshot()).toMatchObject({ selectedId, isAccepted: true });
   expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
   expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
@@ -270,6 +286,40 @@ test("an advert that arrives while its order is being resumed isn't reported as 
   expect(reopened.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(reopened.library.snapshot().items).toMatchObject([{ pending: false }]);
   expect(await paid()).toBe(PRICE);
+});
+
+test("the refund of a slow advert can still be read after the next customer's has arrived", async () => {
+  const studio = openStudio();
+  const requests = holdRequests();
+  const first = await orderSlowly(studio, "عروض #fail", "إنشاء");
+  const second = orderSlowly(studio, "زبون آخر", "إنشاء", "عملية جديدة");
+  while (requests.length < 2) await new Promise((resolve) => setTimeout(resolve, 10));
+  studio.setSheetOpen(false);
+  requests[0]?.();
+  await first.ordered;
+  const { ordered } = await second;
+  expect(shownNotice(studio.snapshot())).toMatch(/«عروض #fail»:\n.*أُعيد المبلغ/);
+  requests[1]?.();
+  await ordered;
+  expect(shownNotice(studio.snapshot())).toMatch(/«عروض #fail»:\n.*أُعيد المبلغ/);
+  expect(studio.snapshot().fresh).toMatchObject({ words: { text: "زبون آخر" } });
+});
+
+test("if an order's first reply comes after it was resumed, the advert isn't stored and shown again", async () => {
+  const studio = openStudio();
+  const requests = holdRequests();
+  const first = await orderSlowly(studio, "عروض جديدة", "إنشاء");
+  const resumed = orderSlowly(studio, "عروض جديدة", "إنشاء", "متابعة السابق");
+  while (requests.length < 2) await new Promise((resolve) => setTimeout(resolve, 10));
+  requests[1]?.();
+  await (
+    await resumed
+  ).ordered;
+  const shown = studio.snapshot();
+  expect(shown).toMatchObject({ fresh: { pending: false }, notice: "" });
+  requests[0]?.();
+  await first.ordered;
+  expect(studio.snapshot()).toEqual(shown);
 });
 
 test("an outcome that came while the app was in the background is still shown when the agent returns later", async () => {

@@ -109,7 +109,9 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     let timer: ReturnType<typeof setTimeout> | undefined;
     const release = () => {
       if (!isWanted()) return;
-      update({ loading: false, notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true });
+      const slow = { notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true };
+      // A notice that is there already is the outcome of an earlier advert.
+      update({ loading: false, ...(!snapshot().notice && slow) });
     };
     // The advert that is shown belongs to an earlier customer.
     update({ selectedId: null });
@@ -120,7 +122,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       show(outcome) {
         // In the background, the payment only ends when the agent returns.
         clearTimeout(timer);
-        return isStillHere() && showOutcome(outcome, !isInForm());
+        return isStillHere() && showOutcome(outcome, words, !isInForm());
       },
       onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
       onProgress: (fetched) => isWanted() && update({ fetched }),
@@ -136,17 +138,22 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   }
 
   /**
-   * The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. `isLate`:
-   * the form belongs to the next customer by now, and this advert must not look like theirs.
+   * The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. `entered`:
+   * what was in the form, also if an earlier order was resumed. `isLate`: the form belongs to the next customer by now, and
+   * this advert must not look like theirs.
    */
-  function showOutcome(outcome: AdvertOutcome, isLate: boolean): boolean {
+  function showOutcome(outcome: AdvertOutcome, entered: AdvertWords, isLate: boolean): boolean {
     const { script, advert, close } = outcome;
     const isReadyLate = isLate && advert !== undefined;
     const notice = outcome.notice || (isReadyLate ? READY_MEANWHILE : "");
+    // The agent may not have read what the notice says about another advert.
+    const isNoticeKept = !notice && ![script, entered.text].includes(snapshot().noticeScript);
     update({
-      notice: notice && publicMediaError(notice, UNCONFIRMED),
-      noticeScript: script,
-      isAccepted: outcome.isAccepted ?? isReadyLate,
+      ...(!isNoticeKept && {
+        notice: notice && publicMediaError(notice, UNCONFIRMED),
+        noticeScript: script,
+        isAccepted: outcome.isAccepted ?? isReadyLate,
+      }),
       // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the
       // notice. A late outcome leaves the next customer's advert on the screen.
       ...(!isLate && { selectedId: advert?.id ?? null }),
@@ -155,7 +162,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       update({ fresh: advert });
       onGenerated?.(advert);
     }
-    if (!isSheetOpen) closeUnread = close;
+    if (!isSheetOpen && !isNoticeKept) closeUnread = close;
     return isSheetOpen;
   }
 
