@@ -47,13 +47,21 @@ test("an account finds its draft again, unless another account has used the stud
 
 test("typed texts survive the end of the app", async () => {
   const song = createFormDraft("account:f", "song");
-  enter(openForm("account:f"), (form) => form.changeLyrics("يا ليل"));
-  await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "" }));
+  enter(
+    openForm("account:f"),
+    (form) => form.changeStudioOperation("generate"),
+    (form) => form.changeTitle("يا طير"),
+    (form) => form.changeLyrics("يا ليل"),
+  );
+  await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "يا طير" }));
   // The draft is gone once another account has used the studio.
   openForm("account:g").unmount();
   const reopened = openForm("account:f");
   expect(reopened.result.current.values.lyrics).toBe("");
   await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
+  // A cover doesn't get the title of a composition.
+  const { title, titleOperation } = reopened.result.current.values;
+  expect([title, titleOperation]).toEqual(["يا طير", "generate"]);
 });
 
 test("a cover and a composition have separate styles, but share title and lyrics", () => {

@@ -51,7 +51,7 @@ export interface AssistantUndo {
 
 /** Everything that is entered on the create tab. A cover's fields have the same names as in the form. */
 export interface MusicCoverDraft extends MusicForm, CompositionDraft {
-  /** The form in which the title was typed. Not stored: after a restart it is "cover". */
+  /** The form in which the title was typed. */
   titleOperation: StudioOperation;
   /** "custom" unless a preset has filled in the style. */
   stylePreset: string;

@@ -38,7 +38,11 @@ function createMusicCoverDraft(owner: AccountScope) {
     if (hasEnded) return;
     const entered = store.snapshot();
     const missing = TYPED_FIELDS.filter((field) => !entered[field] && typeof stored[field] === "string");
-    update(Object.fromEntries(missing.map((field) => [field, stored[field]])));
+    const isTitleOfComposition = missing.includes("title") && stored.titleOperation === "generate";
+    update({
+      ...Object.fromEntries(missing.map((field) => [field, stored[field]])),
+      ...(isTitleOfComposition && { titleOperation: "generate" }),
+    });
   }
 
   function update(changes: Partial<MusicCoverDraft>): void {
@@ -63,7 +67,8 @@ function createMusicCoverDraft(owner: AccountScope) {
       if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
       update(changes);
       const entered = store.snapshot();
-      void words.keep(Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])));
+      const stored = [...TYPED_FIELDS, "titleOperation"] as const;
+      void words.keep(Object.fromEntries(stored.map((field) => [field, entered[field]])));
     },
   };
 }
