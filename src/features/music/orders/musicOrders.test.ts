@@ -1,9 +1,10 @@
 import { waitFor } from "@testing-library/react";
 import * as putFile from "../../../files/putFile";
-import { moveClock } from "../../../lib/testing/clock";
+import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
 import { fileInfo } from "../../../platform/files";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
+import { readOpenOrders } from "../../../services/openOrders";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl } from "../../../services/testing/sandbox";
@@ -214,6 +215,37 @@ test("if the studio was closed before the reply, the next order asks about the s
   await studio.createCover(again);
   expect(await titles(studio)).toEqual(["يا طير", "يا طير"]);
   expect(await paid()).toBe(2 * SONG_PRICE);
+});
+
+test("once a resumed song was shown, the late reply to its first request doesn't open the order again", async () => {
+  const before = openStudio();
+  const draft = before.draft(song("يا طير"));
+  await before.requestQuote(draft);
+  const { createAiMusicCover } = API;
+  let reply = () => {};
+  jest.spyOn(API, "createAiMusicCover").mockImplementationOnce(async (body) => {
+    closeAll();
+    await new Promise<void>((resolve) => (reply = resolve));
+    return createAiMusicCover(body);
+  });
+  const first = before.createCover(draft);
+  await waitFor(() => expect(API.createAiMusicCover).toHaveBeenCalled());
+
+  const studio = openStudio();
+  const again = studio.draft(song("يا طير"));
+  await studio.requestQuote(again);
+  const ordering = studio.createCover(again);
+  await answer("متابعة السابق");
+  const timers = speedUpTimers(20);
+  await ordering;
+  await new Promise((resolve) => setTimeout(resolve, 2000));
+  timers.mockRestore();
+  const open = () => readOpenOrders(getAccountScope(account));
+  expect(await open()).toEqual([]);
+  reply();
+  await first;
+  expect(await open()).toEqual([]);
+  expect(await paid()).toBe(SONG_PRICE);
 });
 
 test("a cover asks about the last one, also if its recording came from the library", async () => {

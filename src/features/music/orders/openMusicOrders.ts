@@ -28,7 +28,9 @@ export async function noteLibraryId(
   order: OpenMusicOrder,
   orderId: string,
 ): Promise<void> {
-  if (!orderId) return;
+  const open = orderId ? await readOpenOrders(scope, MUSIC_SERVICE).catch(() => []) : [];
+  // The agent may have resumed the order and seen its outcome before this reply came.
+  if (!open.some(({ id }) => id === order.id)) return;
   await keepOpenOrder(scope, { ...order, request: { ...order.request, orderId } }).catch(() => undefined);
 }
 
