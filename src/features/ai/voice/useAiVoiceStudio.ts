@@ -22,12 +22,14 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   const { scope } = library;
   const [state, actions] = useOwnedStore(scope, () => createVoiceAdverts({ scope, library, onGenerated }));
   const { script, fresh, selectedId } = state;
-  const isUnderWay = useOrdersUnderWay(scope, ADVERT_SERVICE).length > 0;
+  const sentIds = useOrdersUnderWay(scope, ADVERT_SERVICE);
   const playback = useAiAudioPlayback();
   const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
 
   const kept = library.items.filter(isFinished).filter(({ id }) => id !== fresh?.id);
   const results = fresh ? [fresh, ...kept] : kept;
+  // A resumed order can have brought its advert while its first request still waits for a reply.
+  const isUnderWay = sentIds.some((sentId) => results.every(({ id }) => id !== sentId));
   const file = selectedId === null ? undefined : (results.find(({ id }) => id === selectedId) ?? results[0]);
 
   useEffect(() => actions.setSheetOpen(visible), [actions, visible]);
