@@ -22,8 +22,8 @@ export const picture: Service = {
     if (await check.isVisible()) {
       await check.click();
       const isNotPlaced = page.getByText(/لم يُنفذ الطلب/);
-      // The made-up replies name an order that the server doesn't know.
-      await isNotPlaced.or(page.getByText(/تم تحديث|لا يوجد طلب/)).waitFor();
+      // The made-up replies name an order that the server doesn't know. An earlier request may still wait for its reply.
+      await isNotPlaced.or(page.getByText(/تم تحديث|لا يوجد طلب|قيد الإرسال/)).waitFor();
       if (!(await isNotPlaced.isVisible())) return false;
     }
     await press(page, "عرض السعر");
