@@ -27,7 +27,7 @@ interface Question {
 
 const OUTCOME_WAIT_MS = 30_000;
 /** For an outcome that appears although the agent went back. */
-const LATE_OUTCOME_WAIT_MS = 6000;
+const LATE_OUTCOME_WAIT_MS = 9000;
 /** A new outcome ignores presses for 0.6 s, and is read by then. */
 const READING_MS = 900;
 
