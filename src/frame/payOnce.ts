@@ -265,8 +265,9 @@ async function exchange<Request extends object>(
     kind = stateOf(reply, isResumed, order);
   }
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-  if (kind === "pending" || (kind === "done" && isFollowed))
+  if (kind === "pending" || (kind === "done" && isFollowed)) {
     await markOrderPending(scope, order.id, pickOperationReference(reply));
+  }
   if (kind === "refused") notifyRefusedOrder();
   return { kind, reply, order, isResumed };
 }

@@ -2,7 +2,7 @@ import { createSingleFlight } from "../../../../lib/singleFlight";
 import { text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
-import { closeShownOrder, readOpenOrders } from "../../../../services/openOrders";
+import { closeShownOrder, type OpenOrder, readOpenOrders } from "../../../../services/openOrders";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
@@ -70,6 +70,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
 
   const storedOrders = async () => studio.ordersAmong(await library.reload());
   const keyOf = ({ idempotencyKey, orderId }: Order) => text(idempotencyKey ?? orderId);
+  const openOrders = () => readOpenOrders(scope, service).catch(() => []);
   const isUnderWay = (order: Order) => ordersUnderWay(scope, service).includes(keyOf(order));
 
   /** Stores the orders, the newest first, and brings their results to the phone. */
@@ -94,28 +95,31 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   const hasMovedMoney = (known: Order, order: Order) =>
     !known.checkedAt || known.wasNeverPlaced === true || isOpen(known) !== isOpen(order);
 
-  async function store(said: Values, known: Order, isWanted?: boolean): Promise<Order> {
-    const [order = known] = await storeAll([{ said, known }], isWanted);
+  async function store(said: Values, known: Order): Promise<Order> {
+    const [order = known] = await storeAll([{ said, known }]);
     return order;
   }
 
   /** Closes the open orders whose state the agent sees in the library. The app no longer asks about them. */
   async function closeSeen(): Promise<void> {
     if (!isLibraryShown) return;
-    const open = await readOpenOrders(scope, service).catch(() => []);
+    const open = await openOrders();
     const orders = open.length > 0 ? await storedOrders() : [];
-    for (const { id } of open) {
-      if (!isLibraryShown || !isStillHere()) return;
-      const order = orders.find((stored) => keyOf(stored) === id);
-      if (order && (order.checkedAt || !isOpen(order))) await close(order);
+    for (const sent of open) {
+      if (!isLibraryShown) return;
+      const order = orders.find((stored) => keyOf(stored) === sent.id);
+      if (order && (order.checkedAt || !isOpen(order))) await closeSent(order, sent);
     }
   }
 
   /** The agent sees the order's outcome, so the app no longer asks about it. */
   async function close(order: Order): Promise<void> {
-    const open = await readOpenOrders(scope, service).catch(() => []);
-    const sent = open.find(({ id }) => id === keyOf(order));
-    if (sent && isStillHere() && !canStillArrive(order, sent.sentAt)) await closeShownOrder(scope, sent.id);
+    const sent = (await openOrders()).find(({ id }) => id === keyOf(order));
+    if (sent) await closeSent(order, sent);
+  }
+
+  async function closeSent(order: Order, { id, sentAt }: OpenOrder): Promise<void> {
+    if (isStillHere() && !canStillArrive(order, sentAt)) await closeShownOrder(scope, id);
   }
 
   /** Asks the server once, and stores what it says. `order` is null if that is nothing about the order. */
