@@ -21,6 +21,12 @@ export function yemenDay(time: Moment): string {
   return inYemen(time).toISOString().slice(0, 10);
 }
 
+/** The same day as users read it, DD/MM/YYYY. */
+export function writtenDay(time: Moment): string {
+  const date = inYemen(time);
+  return `${twoDigits(date.getUTCDate())}/${twoDigits(date.getUTCMonth() + 1)}/${date.getUTCFullYear()}`;
+}
+
 /** Midnight in Yemen, the given number of calendar days before the time. */
 export function daysBefore(time: Moment, days: number): Date {
   return new Date(Date.parse(yemenDay(time)) - YEMEN_AHEAD_OF_UTC_MS - days * DAY_MS);
@@ -48,11 +54,12 @@ export function serverTime(value: unknown): number {
 
 /** A time by Yemen's clock. The short form leaves out the year. */
 export function formatDateTime(value?: unknown, short = false): string {
-  const time = inYemen(serverTime(value) || NaN);
+  const moment = serverTime(value) || NaN;
+  const time = inYemen(moment);
   if (Number.isNaN(time.getTime())) return "---";
-  const day = `${twoDigits(time.getUTCDate())}/${twoDigits(time.getUTCMonth() + 1)}`;
+  const day = writtenDay(moment);
   const clock = `${twoDigits(time.getUTCHours())}:${twoDigits(time.getUTCMinutes())}`;
-  return short ? `${day}, ${clock}` : `${day}/${time.getUTCFullYear()}, ${clock}`;
+  return `${short ? day.slice(0, "DD/MM".length) : day}, ${clock}`;
 }
 
 /** Like `formatDateTime`, but a value that isn't a time is returned as it was sent. */

@@ -1,4 +1,4 @@
-import { inYemen, serverTime, twoDigits, yemenDay, type Moment } from "../../../lib/dates";
+import { inYemen, serverTime, twoDigits, writtenDay, yemenDay, type Moment } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { serverNow } from "../../../services/serverClock";
@@ -13,9 +13,7 @@ export function formatDate(value: unknown, now: Moment = serverNow()): string {
   const hour = date.getUTCHours();
   const clock = `${twoDigits(hour % 12 || 12)}:${twoDigits(date.getUTCMinutes())} ${hour < 12 ? "AM" : "PM"}`;
   if (yemenDay(time) === yemenDay(now)) return `اليوم ${bidiLtr(clock)}`;
-  return bidiLtr(
-    `${twoDigits(date.getUTCDate())}/${twoDigits(date.getUTCMonth() + 1)}/${date.getUTCFullYear()} ${clock}`,
-  );
+  return bidiLtr(`${writtenDay(time)} ${clock}`);
 }
 
 /** How long ago the list was brought up to date. */

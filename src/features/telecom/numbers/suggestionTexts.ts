@@ -1,4 +1,4 @@
-import { inYemen, twoDigits } from "../../../lib/dates";
+import { writtenDay } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
@@ -10,9 +10,8 @@ import { getTransactionAmount } from "./packageHistory";
 /** The short texts under a suggested number and its packages, made from the fields that the record has. */
 
 function dayText(timestamp: unknown): string {
-  const date = inYemen(Number(timestamp) || NaN);
-  if (Number.isNaN(date.getTime())) return "";
-  return `${twoDigits(date.getUTCDate())}/${twoDigits(date.getUTCMonth() + 1)}/${date.getUTCFullYear()}`;
+  const date = new Date(Number(timestamp) || NaN);
+  return Number.isNaN(date.getTime()) ? "" : writtenDay(date);
 }
 
 const joined = (...parts: string[]) => parts.filter(Boolean).join(" • ");
