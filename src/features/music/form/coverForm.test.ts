@@ -59,9 +59,37 @@ test("typed texts survive the end of the app", async () => {
   const reopened = openForm("account:f");
   expect(reopened.result.current.values.lyrics).toBe("");
   await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
-  // A cover doesn't get the title of a composition.
-  const { title, titleOperation } = reopened.result.current.values;
-  expect([title, titleOperation]).toEqual(["يا طير", "generate"]);
+  expect(reopened.result.current.values.title).toBe("");
+  expect(enter(reopened, (form) => form.changeStudioOperation("generate")).values.title).toBe("يا طير");
+});
+
+test("a cover only gets the title and the length that were entered for its own recording", () => {
+  const form = openForm("account:i");
+  const recording = (fileName: string) => ({ uri: "", fileName, mimeType: "", fileSize: 1, duration: 12 });
+  const sent = (fileName: string) => {
+    act(() => form.result.current.changeRecording(recording(fileName)));
+    const { title, duration } = form.result.current.requestPayload(recording(fileName));
+    return [title, duration];
+  };
+  const describe = (title: string, seconds: number) =>
+    enter(
+      form,
+      (song) => song.changeTitle(title),
+      (song) => song.changeDurationSeconds(seconds),
+    );
+  // Entered before its recording was picked.
+  describe("زفة خالد", 60);
+  expect(sent("خالد.mp3")).toEqual(["زفة خالد", 60]);
+  expect(sent("علي.mp3")).toEqual([undefined, undefined]);
+  // If the first recording had to be picked again, what was entered for it is back.
+  expect(sent("خالد.mp3")).toEqual(["زفة خالد", 60]);
+
+  enter(form, (song) => song.changeStudioOperation("generate"));
+  describe("يا طير", 325);
+  enter(form, (cover) => cover.changeStudioOperation("cover"));
+  expect(sent("خالد.mp3")).toEqual([undefined, undefined]);
+  const { values } = enter(form, (song) => song.changeStudioOperation("generate"));
+  expect(values).toMatchObject({ title: "يا طير", durationMode: "custom", duration: "325" });
 });
 
 test("a cover and a composition have separate styles, but share title and lyrics", () => {

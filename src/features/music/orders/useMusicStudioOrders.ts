@@ -46,13 +46,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     catalog,
     disabled: state.creating,
     invalidateQuote,
-    onChosen() {
-      // A cover's title is only shown in its options, so nobody would notice that of the last customer's song.
-      const { title, titleOperation, studioOperation } = form.values;
-      const isOfComposition = studioOperation === "cover" && titleOperation === "generate";
-      const isOrdered = history.some((order) => order.title === title.trim() && order.status !== "failed");
-      if (isOfComposition || isOrdered) form.actions.changeTitle("");
-    },
+    onChange: form.changeRecording,
     onNotice: showNotice,
   });
 
