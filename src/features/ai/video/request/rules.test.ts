@@ -8,7 +8,7 @@ import {
 import type { VideoToolId } from "../catalog/tools";
 import type { PickedImage } from "../../shared/pickedImage";
 import { extractVideoUrl, normalizeVideoState } from "../orders/videoRecords";
-import { buildAiVideoCreatePayload, buildAiVideoPreparePayload } from "./payloads";
+import { buildAiVideoCreatePayload, buildAiVideoPreparePayload, videoWork } from "./payloads";
 import { readRequestState, type AiVideoRequestState } from "./requestState";
 import { validateAiVideoSubmission } from "./validation";
 import { FIRST_FORMS, withInputMode, type VideoForm } from "./videoForms";
@@ -155,6 +155,18 @@ test("the first request describes the pictures, the order has their upload recei
     imageCount: 1,
     images: [],
   });
+});
+
+test.each<[VideoToolId, Partial<VideoForm>, pictureCount: number, texts: string[]]>([
+  ["text2video", { prompt: " بحر " }, 0, ["", "بحر"]],
+  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["", "ترقص"]],
+  ["reference", { prompt: "على الطاولة" }, 2, ["عطر", "على الطاولة"]],
+  // A template takes no words, so those of another video must not be shown.
+  ["templates", { prompt: "ترقص", images: pictures(1) }, 1, ["", "لقاء"]],
+])("before a video of %s is paid, its pictures and words are shown", (tool, form, pictureCount, texts) => {
+  const chosen = { selectedReference: reference, selectedTemplate: { ...template, title: "لقاء" } };
+  const work = videoWork(tool, stateOf(tool, form, chosen));
+  expect([work.pictures?.length, work.texts]).toEqual([pictureCount, texts]);
 });
 
 test("another input mode keeps only the pictures that it uses", () => {
