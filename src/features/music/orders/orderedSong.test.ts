@@ -9,10 +9,10 @@ test.each<[Partial<MusicCoverDraft>, details: string, words: string]>([
   [{ lyrics: "[Verse]\nيا ليل\n[Chorus]" }, "سهرة علي", "يا ليل"],
   [
     { title: "زفة", durationMode: "custom", duration: "47", voice: "female", lyrics: "[آه]" },
-    "زفة · المدة 0:47 · صوت نسائي · التسجيل: سهرة علي",
+    "صوت نسائي · المدة 0:47 · زفة من سهرة علي",
     "[آه]",
   ],
-  [{ mode: "instrumental", lyrics: "يا ليل", stylePrompt: "عود" }, "سهرة علي · موسيقى بدون غناء", "عود"],
+  [{ mode: "instrumental", lyrics: "يا ليل", stylePrompt: "عود" }, "موسيقى بدون غناء · سهرة علي", "عود"],
   [{ studioOperation: "generate", title: "زفة خالد", lyrics: "مبروك" }, "زفة خالد", "مبروك"],
 ])("the song of %j is shown as %s", (entered, details, words) => {
   const request = musicCoverRequest({ ...firstDraft(), ...entered }, audio);

@@ -7,8 +7,8 @@ import { formatPlaybackTime } from "../replies/formats";
 import { recordingTitle } from "../songTitle";
 import type { MusicSourceAudio } from "../source/musicSource";
 
-/** So that a long name leaves room for what follows it. */
-const MAX_NAME_CHARS = 24;
+/** Two such names fit on a line. */
+const MAX_NAME_CHARS = 20;
 
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
@@ -20,11 +20,13 @@ export function orderedSong(request: MusicCoverRequest, audio: MusicSourceAudio 
   const { title = "", duration, mode, voiceGender, lyrics, style = "" } = request;
   const recording = "operation" in request ? "" : recordingTitle(audio?.fileName ?? "");
   const voice = AI_MUSIC_COVER_VOICES.find(({ id }) => id === voiceGender);
+  // With large fonts, the end of the line is cut off, and there a name is still recognised.
   const details = [
-    named(title || recording),
-    duration && `المدة ${formatPlaybackTime(duration)}`,
     mode === "instrumental" ? "موسيقى بدون غناء" : voice?.title,
-    title && recording && title !== recording && `التسجيل: ${named(recording)}`,
+    duration && `المدة ${formatPlaybackTime(duration)}`,
+    title && recording && title !== recording
+      ? `${named(title)} من ${named(recording)}`
+      : bidiName(title || recording),
   ];
   return { texts: [details.filter(Boolean).join(" · "), lyrics ? withoutLabels(lyrics) : style] };
 }
