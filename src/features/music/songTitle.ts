@@ -8,12 +8,13 @@ import type { MusicSourceAudio } from "./source/musicSource";
 /**
  * Where a song's title comes from:
  *
- * | title                       | rule                                                                              |
- * | --------------------------- | --------------------------------------------------------------------------------- |
- * | in the form, and so sent    | a composition has the last typed title, a cover only one typed for its recording   |
- * | after a recording is chosen | nothing is deleted: the title is back with its own recording or composition        |
- * | of a new order              | the sent title, else the recording's name                                          |
- * | of a listed order           | the server's title; a generic one is replaced by the recording's name              |
+ * | title                          | rule                                                                         |
+ * | ------------------------------ | ---------------------------------------------------------------------------- |
+ * | in the form, and in its order  | a composition has the title that was typed last, a cover only one that was   |
+ * |                                | typed for its recording                                                      |
+ * | after a recording was chosen   | no title is deleted, but the cover only shows and sends its own              |
+ * | of a new order, in the library | the sent title, else the recording's name                                    |
+ * | of an order in the history     | the server's title; the recording's name replaces a generic one              |
  */
 
 const OPERATION_TITLES: Readonly<Record<MusicOperation, string>> = {
