@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { untilWritten } from "../../untilWritten";
 import { expoUpdatesModule, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
@@ -71,6 +72,8 @@ async function rollBackFrom(id: string): Promise<boolean> {
 async function restartOn(id: string | null): Promise<boolean> {
   try {
     selectUpdate(id);
+    // Loaded only here, as the rollback must also work if this is what fails in the update.
+    await import("../../storage").then(({ storage }) => untilWritten(storage)).catch(() => undefined);
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {
