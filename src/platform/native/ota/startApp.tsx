@@ -69,11 +69,16 @@ async function rollBackFrom(id: string): Promise<boolean> {
   return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
 }
 
+/** Loads the storage only now, as the rollback must also work if that is what fails in the update. */
+async function endWrites(): Promise<void> {
+  const { storage } = await import("../../storage");
+  await untilWritten(storage);
+}
+
 async function restartOn(id: string | null): Promise<boolean> {
   try {
     selectUpdate(id);
-    // Loaded only here, as the rollback must also work if this is what fails in the update.
-    await import("../../storage").then(({ storage }) => untilWritten(storage)).catch(() => undefined);
+    await endWrites().catch(() => undefined);
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {
