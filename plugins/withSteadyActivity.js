@@ -22,10 +22,13 @@ const METHODS = `\
 
 `;
 
-/** Android restores an activity with the intent that first opened it, even if another one follows. */
+/** Android opens the activity with its first intent again, also if another intent follows. */
 const WITHOUT_OLD_INTENT = `\
-    // The link or notification of a restored activity was opened long ago.
-    if (savedInstanceState != null) intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
+    // If Android had ended the app, the link or notification that first opened it was handled long ago.
+    val isFromHistory = intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY != 0
+    if (savedInstanceState != null || isFromHistory) {
+      intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
+    }
 
 `;
 
