@@ -1,3 +1,4 @@
+import * as appState from "../platform/appState";
 import { fileInfo } from "../platform/files";
 import { fileNameIn } from "../platform/fileName";
 import { shareFile } from "../platform/share";
@@ -13,4 +14,18 @@ it("shares a file whose name describes it and is short enough for every phone", 
   expect((await fileInfo(uri)).exists).toBe(true);
   expect(fileNameIn(uri)).toMatch(/^كشف حساب سالم علي م+\.pdf$/);
   expect(Buffer.byteLength(fileNameIn(uri))).toBeLessThan(256);
+});
+
+it("waits for the return to the app, and shares nothing that is no longer wanted", async () => {
+  jest.mocked(shareFile).mockClear();
+  let comeBack = () => {};
+  const back = new Promise<void>((resolve) => (comeBack = resolve));
+  jest.spyOn(appState, "untilForeground").mockReturnValue(back);
+  const document = { name: "كشف", dialogTitle: "مشاركة" };
+  const sharing = [sharePdf("<p>", document), sharePdf("<p>", { ...document, isWanted: () => false })];
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(shareFile).not.toHaveBeenCalled();
+  comeBack();
+  await Promise.all(sharing);
+  expect(shareFile).toHaveBeenCalledTimes(1);
 });

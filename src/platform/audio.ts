@@ -20,14 +20,20 @@ export function createAudioPlayer(): AudioPlayer {
       const player = createNativePlayer(uri, { updateInterval: MS_BETWEEN_TIMES });
       native = player;
       const subscription = player.addListener("playbackStatusUpdate", (told) => {
-        const { isLoaded, playing, isBuffering, duration, currentTime, error } = told;
-        status.update({ isLoaded, playing, isBuffering, duration, currentTime, error: error ?? "" });
+        const { isLoaded, playing, isBuffering, duration, currentTime } = told;
+        // Android names the error in one event only, and this player doesn't recover from it.
+        const error = told.error || status.snapshot().error;
+        status.update({ isLoaded, playing, isBuffering, duration, currentTime, error });
       });
       release = () => {
         release = () => {};
         native = null;
         subscription.remove();
+        // On Android, `remove` only takes the player off a list and `release` frees it. The pause comes first, as it also
+        // gives the sound back to other apps.
+        player.pause();
         player.remove();
+        player.release();
         status.update(SILENT);
       };
     },

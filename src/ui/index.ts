@@ -23,6 +23,7 @@ export { SVNotice, type SVNoticeProps, type SVNoticeTone } from "./SVNotice";
 export { SVPage } from "./SVPage";
 export { SVPressable } from "./SVPressable";
 export { SVReadTogether } from "./SVReadTogether";
+export { SVRefreshControl } from "./SVRefreshControl";
 export { SVSafeModal } from "./SVSafeModal";
 export { SVScrollRow } from "./SVScrollRow";
 export { SVSheetGrip } from "./SVSheetGrip";

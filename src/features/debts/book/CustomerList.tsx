@@ -1,6 +1,15 @@
 import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState, SVText } from "../../../ui";
+import {
+  row,
+  SearchBox,
+  SV_SPACE,
+  SVButton,
+  SVChoiceChips,
+  SVEmptyState,
+  SVRefreshControl,
+  SVText,
+} from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
@@ -83,8 +92,7 @@ export function CustomerList(props: CustomerListProps) {
       }
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={isRefreshing}
-      onRefresh={onRefresh}
+      refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
       initialNumToRender={8}
       maxToRenderPerBatch={8}
       updateCellsBatchingPeriod={40}

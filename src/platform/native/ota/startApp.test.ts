@@ -5,6 +5,7 @@ const { phone, openApp, failBeforeStart } = mockPhone;
 jest.mock("expo", () => ({ requireOptionalNativeModule: () => ({}) }));
 jest.mock("expo-updates", () => mockPhone.expoUpdates());
 jest.mock("expo-file-system", () => mockPhone);
+jest.mock("../../storage", () => ({ storage: { getItem: async () => null } }));
 jest.mock("./RollbackScreen", () => ({ RollbackScreen: () => null }));
 jest.mock("expo-application", () => ({ nativeBuildVersion: mockPhone.phone.package.build }));
 

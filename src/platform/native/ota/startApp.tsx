@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { untilWritten } from "../../untilWritten";
 import { expoUpdatesModule, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
@@ -68,9 +69,16 @@ async function rollBackFrom(id: string): Promise<boolean> {
   return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
 }
 
+/** Loads the storage only now, as the rollback must also work if that is what fails in the update. */
+async function endWrites(): Promise<void> {
+  const { storage } = await import("../../storage");
+  await untilWritten(storage);
+}
+
 async function restartOn(id: string | null): Promise<boolean> {
   try {
     selectUpdate(id);
+    await endWrites().catch(() => undefined);
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {

@@ -1,4 +1,7 @@
 import { useState } from "react";
+import { useApp } from "../../../../frame/AppContext";
+import { text } from "../../../../lib/text";
+import { getAccountScope } from "../../../../services/session/accountScope";
 import type { PickedImage } from "../../shared/pickedImage";
 import { usePicturePick } from "../../shared/usePicturePick";
 import { AI_IMAGE_FAMILY_TYPES, getAiImageVariant, type AiImageFamilyId } from "./imageModels";
@@ -12,7 +15,12 @@ export function useImageInput() {
   const [variantIds, setVariantIds] = useState<Partial<Record<AiImageFamilyId, string>>>({});
   const [prompt, setPrompt] = useState("");
   const [images, setImages] = useState<readonly PickedImage[]>([]);
-  const { isPreparing, pickPictures } = usePicturePick();
+  const { isPreparing, pickPictures } = usePicturePick({
+    scope: getAccountScope(useApp().userInfo),
+    form: "image",
+    words: { prompt },
+    bringBack: (earlier) => setPrompt((typed) => typed || text(earlier.prompt)),
+  });
   const selectedVariant = getAiImageVariant(familyId, variantIds[familyId]);
   const input: AiImageInput = { familyId, selectedVariant, prompt, images };
   return {

@@ -1,3 +1,5 @@
+import { text } from "../../../../lib/text";
+import type { Values } from "../../../../lib/values";
 import type { PickedImage } from "../../shared/pickedImage";
 import {
   getRemoteModelAspectRatios,
@@ -55,6 +57,18 @@ export const FIRST_FORMS: VideoForms = {
 export function withoutContent(forms: VideoForms): VideoForms {
   const emptied = Object.entries(forms).map(([tool, form]) => [tool, { ...form, prompt: "", images: [] }]);
   return Object.fromEntries(emptied) as VideoForms;
+}
+
+export const promptsOf = (forms: VideoForms): Record<string, string> =>
+  Object.fromEntries(Object.entries(forms).map(([tool, { prompt }]) => [tool, prompt]));
+
+/** Fills the empty prompts with earlier ones. */
+export function withPrompts(forms: VideoForms, earlier: Values): VideoForms {
+  const filled = Object.entries(forms).map(([tool, form]) => [
+    tool,
+    { ...form, prompt: form.prompt || text(earlier[tool]) },
+  ]);
+  return Object.fromEntries(filled) as VideoForms;
 }
 
 export function veoInputMode({ inputMode }: VideoForm) {
