@@ -14,7 +14,7 @@ import { asList, asRecord } from "../../../lib/values";
 import { aggregateLedgerCustomers } from "../../debts/model/summaries";
 import { loadDebtLedger } from "../../debts/store";
 import { getQuickRechargeResponseMessage } from "../quick/quickRechargeRules";
-import { loadOpenCreditSales } from "./credit/openCreditSales";
+import { loadOpenCreditSales } from "../../debts/openSales/openCreditSales";
 import type { OrderOutcome, TelecomOutcome } from "./outcome";
 import { payTelecomOrder } from "./payOrder";
 import type { TelecomOrderRequest } from "./request";

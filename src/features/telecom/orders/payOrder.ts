@@ -5,7 +5,7 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { debtorAtNewPrice, type Debtor } from "./credit/creditSale";
-import { closeCreditSale } from "./credit/openCreditSales";
+import { closeCreditSale } from "../../debts/openSales/openCreditSales";
 import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from "./credit/orderDebt";
 import { askFollowUp, findFollowUp } from "./followUp";
 import { summaryOf } from "./orderSummary";

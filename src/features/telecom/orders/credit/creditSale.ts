@@ -1,3 +1,4 @@
+import { visibleText } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
 import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
@@ -64,7 +65,7 @@ function operationLabel({ offerId, actionType }: TelecomOrderRequest): string {
 export function debtOfOrder(request: TelecomOrderRequest, { customerName, amount }: Debtor): DebtInput {
   const { phone, network, serviceName, offerId } = request;
   return {
-    customerName: customerName.trim(),
+    customerName: visibleText(customerName),
     phone,
     amount,
     serviceName,
