@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
 import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState, SVText } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
+import { OpenCreditSaleNotice } from "../openSales/OpenCreditSaleNotice";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
 import { CustomerRow } from "./CustomerRow";
@@ -36,6 +37,8 @@ export function CustomerList(props: CustomerListProps) {
       renderItem={({ item }) => <CustomerRow customer={item} onOpen={onOpen} />}
       ListHeaderComponent={
         <View style={styles.header}>
+          {/* The book is taken to another phone from here, and these debts aren't in it yet. */}
+          <OpenCreditSaleNotice />
           <BookSummary totals={bookTotals(customers)} onAddDebt={onAddDebt} />
           <View style={styles.backups}>
             <SVButton
