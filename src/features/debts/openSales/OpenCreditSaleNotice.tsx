@@ -18,7 +18,7 @@ import {
   subscribeOperationsForUser,
 } from "../../../services/operations/ledger";
 import { operationIdentity } from "../../../services/operations/record";
-import { statusLabelFromKey } from "../../../services/operations/statusLabels";
+import { resultLabel } from "../../../services/operations/statusLabels";
 import { getAccountScope, type AccountScope } from "../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../ui";
 import type { DebtInput } from "../model/entries";
@@ -106,9 +106,7 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   const { own } = read;
   if (!own) return IF_MISSING;
   const latest = items.find((operation) => operationIdentity(operation) === operationIdentity(own)) ?? own;
-  // A refund that succeeded would look like a sale that did.
-  const status = latest.kind === "refund" ? "refunded" : latest.status;
-  return `حالة العملية في السجل: ${statusLabelFromKey(status)}.`;
+  return `حالة العملية في السجل: ${resultLabel(latest)}.`;
 }
 
 /** Other operations, even the line's latest one, say nothing about the sale: the line may have been sold to again. */
