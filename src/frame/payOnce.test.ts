@@ -77,7 +77,7 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
 });
 
 test("an accepted order that the feature lists itself is closed once its outcome was seen", async () => {
-  await pay(ACCEPTED, { isFollowed: true });
+  await pay(ACCEPTED, { service: "music" });
   expect(await isOpen()).toBe(false);
 });
 
@@ -177,14 +177,14 @@ test("another line and another service aren't asked about, and don't wait for ea
   await Promise.all(
     [
       { ...recharge(1000, "733333333"), send },
-      { service: "store", send },
+      { service: "store" as const, send },
     ].map((other) => pay(LOST, other)),
   );
   expect(shown).toHaveLength(3);
 });
 
 test("an old order that the feature lists only asks about an equal order", async () => {
-  const listed = { ...recharge(150), id: "listed", service: "telecom", quote: "", sentAt: 1 };
+  const listed = { ...recharge(150), id: "listed", service: "telecom" as const, quote: "", sentAt: 1 };
   const enter = (amount: number) => chooseOrder({ scope, service: "telecom", ...recharge(amount) }, [listed]);
   expect(await enter(1000)).toBe("new");
   const equal = enter(150);
@@ -195,7 +195,7 @@ test("an old order that the feature lists only asks about an equal order", async
 test("an order stays open if the agent couldn't see its outcome", async () => {
   await pay(DONE, { show: () => false });
   expect(await isOpen()).toBe(true);
-  await pay(DONE, { service: "music", isFollowed: true, show: () => false });
+  await pay(DONE, { service: "music", show: () => false });
   // The feature lists it, so only an equal order asks about it.
   await pay(DONE, { ...recharge(300), service: "music" });
   expect(sent).toHaveLength(3);
