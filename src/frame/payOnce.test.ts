@@ -146,8 +146,11 @@ test("a new order leaves the earlier one open, and the agent can resume either",
   await second;
   expect(sent[1]?.id).not.toBe(sent[0]?.id);
 
+  const same = pay(DONE, recharge(300));
+  expect(await answer("رجوع")).toMatch(/^.*300 ر\.ي.*\n.*200 ر\.ي/);
+  expect(await same).toBeNull();
   const third = pay(DONE);
-  expect(await answer("متابعة السابق 2")).toMatch(/200 ر\.ي.*\n.*300 ر\.ي/);
+  expect(await answer("متابعة السابق 2")).toMatch(/^.*200 ر\.ي.*\n.*300 ر\.ي/);
   await third;
   expect(sent[2]).toMatchObject({ id: sent[0]?.id, request: { amount: 300 } });
   expect(await openIds()).toEqual([sent[1]?.id]);
