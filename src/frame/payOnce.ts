@@ -41,7 +41,8 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  *
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
- * the order they get, never from the form. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
+ * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
  *
  * Each call is an order of its own, so the caller must ignore presses while its payment runs.
  */
