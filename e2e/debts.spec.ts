@@ -69,7 +69,7 @@ test("if the app ends during two sales on credit, it asks about both until their
   page,
   account,
 }) => {
-  const notice = page.getByTestId("open-credit-sale");
+  const notice = page.getByTestId("open-credit-sale").filter({ visible: true });
   for (const [phone, customer] of [
     ["771234500", "فاطمة مصطفى"],
     ["771234510", "أحمد الحداد"],
@@ -87,12 +87,12 @@ test("if the app ends during two sales on credit, it asks about both until their
     await page.reload();
   }
   await openTab(page, "الشحن");
-  for (const customer of ["فاطمة مصطفى", "أحمد الحداد"]) {
-    await expect(notice).toContainText(customer);
-    await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
-  }
-  await expect(notice).toBeHidden();
+  await expect(notice).toContainText("فاطمة مصطفى");
+  await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
+  await expect(notice).toContainText("أحمد الحداد");
   await openTab(page, "الحساب");
   await openBook(page);
+  await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
+  await expect(notice).toBeHidden();
   await expect(page.getByTestId("debt-customer")).toContainText(["أحمد الحداد", "فاطمة مصطفى"]);
 });

@@ -77,7 +77,7 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
 });
 
 test("an accepted order that the feature lists itself is closed once its outcome was seen", async () => {
-  await pay(ACCEPTED, { isFollowed: true });
+  await pay(ACCEPTED, { service: "music" });
   expect(await isOpen()).toBe(false);
 });
 
@@ -108,6 +108,37 @@ test("the same quote and a press on the outcome resume the order without a quest
   expect(await pay(DONE, { choice: sent[0], isWanted: () => false })).toBeNull();
 });
 
+const REFUSED = { success: false, error: "الطلب مكرر." };
+
+test.each<[ReplyEnvelope, string]>([
+  [REFUSED, "open"],
+  [{ ...REFUSED, httpStatus: 409 }, "open"],
+  [{ undecided: true, status: "failed" }, "open"],
+  [{ ...REFUSED, refunded: true }, "refused"],
+  [{ ...REFUSED, status: "refunded" }, "refused"],
+  [{ ...REFUSED, notSubmitted: true }, "refused"],
+])("after %j to a repeated request, the order is %s", async (reply, kind) => {
+  await pay(LOST);
+  expect(await pay(reply, { choice: sent[0] })).toMatchObject({ kind, reply });
+  expect(await isOpen()).toBe(kind === "open");
+});
+
+test("an order whose copy was refused is always asked about, until the agent pays for a new one instead", async () => {
+  const entered = { ...recharge(300), quote: "q-300" };
+  await pay(LOST, recharge(200));
+  const first = pay(LOST, entered);
+  await answer("عملية جديدة");
+  await first;
+  await pay(REFUSED, entered);
+  expect(sent[2]?.id).toBe(sent[1]?.id);
+
+  const summary = { ...entered.summary, price: "310 ر.ي" };
+  const next = pay(DONE, { ...entered, summary });
+  expect((await answer("عملية جديدة")).match(/ربما تم دفعه/g)).toHaveLength(1);
+  await next;
+  expect(await openIds()).toEqual([sent[0]?.id]);
+});
+
 test("a new order leaves the earlier one open, and the agent can resume either", async () => {
   await pay(LOST, recharge(300));
   const second = pay(LOST, recharge(200));
@@ -115,8 +146,11 @@ test("a new order leaves the earlier one open, and the agent can resume either",
   await second;
   expect(sent[1]?.id).not.toBe(sent[0]?.id);
 
+  const same = pay(DONE, recharge(300));
+  expect(await answer("رجوع")).toMatch(/^.*300 ر\.ي.*\n.*200 ر\.ي/);
+  expect(await same).toBeNull();
   const third = pay(DONE);
-  expect(await answer("متابعة السابق 2")).toMatch(/200 ر\.ي.*\n.*300 ر\.ي/);
+  expect(await answer("متابعة السابق 2")).toMatch(/^.*200 ر\.ي.*\n.*300 ر\.ي/);
   await third;
   expect(sent[2]).toMatchObject({ id: sent[0]?.id, request: { amount: 300 } });
   expect(await openIds()).toEqual([sent[1]?.id]);
@@ -146,14 +180,14 @@ test("another line and another service aren't asked about, and don't wait for ea
   await Promise.all(
     [
       { ...recharge(1000, "733333333"), send },
-      { service: "store", send },
+      { service: "store" as const, send },
     ].map((other) => pay(LOST, other)),
   );
   expect(shown).toHaveLength(3);
 });
 
 test("an old order that the feature lists only asks about an equal order", async () => {
-  const listed = { ...recharge(150), id: "listed", service: "telecom", quote: "", sentAt: 1 };
+  const listed = { ...recharge(150), id: "listed", service: "telecom" as const, quote: "", sentAt: 1 };
   const enter = (amount: number) => chooseOrder({ scope, service: "telecom", ...recharge(amount) }, [listed]);
   expect(await enter(1000)).toBe("new");
   const equal = enter(150);
@@ -164,7 +198,7 @@ test("an old order that the feature lists only asks about an equal order", async
 test("an order stays open if the agent couldn't see its outcome", async () => {
   await pay(DONE, { show: () => false });
   expect(await isOpen()).toBe(true);
-  await pay(DONE, { service: "music", isFollowed: true, show: () => false });
+  await pay(DONE, { service: "music", show: () => false });
   // The feature lists it, so only an equal order asks about it.
   await pay(DONE, { ...recharge(300), service: "music" });
   expect(sent).toHaveLength(3);

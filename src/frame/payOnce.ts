@@ -5,22 +5,24 @@ import {
   closeOpenOrder,
   closeShownOrder,
   keepOpenOrder,
+  markRepeatRefused,
   markOrderPending,
   type OpenOrder,
 } from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
-import { orderState, type OrderState } from "../services/orderState";
-import { replyText, type ReplyEnvelope } from "../services/replies";
+import { orderState, type OrderState, saysUndone } from "../services/orderState";
+import { paidService } from "../services/paidServices";
+import { isConflict, replyText, type ReplyEnvelope } from "../services/replies";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
-import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
+import { chooseOrder, closeReplacedOrders, type EnteredOrder } from "./askWhichOrder";
 import { replyFromLog } from "./operationResult";
-import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
+import { noteOrderUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -39,7 +41,8 @@ import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
  *
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
- * the order they get, never from the form. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
+ * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
  *
  * Each call is an order of its own, so the caller must ignore presses while its payment runs.
  */
@@ -71,14 +74,13 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder, "sub
   undoPrepare?: (order: OpenOrder<Request>) => Promise<unknown>;
   send: (order: OpenOrder<Request>, isResumed: boolean) => Promise<ReplyEnvelope>;
   /**
-   * Asks for the present state of a resumed order, as the server answers it with its first reply. Resolves to null if
-   * nothing newer is known. By default, the operations log is asked about an order that was pending.
+   * Asks for the present state of a resumed order. The server answers it with its first reply, or refuses it as a copy.
+   * Resolves to null unless the server describes this order. By default, the operations log is asked about an order that
+   * was pending.
    */
-  check?: (order: OpenOrder<Request>, firstReply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
+  check?: (order: OpenOrder<Request>, reply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
   /** Replaces `orderState` for services whose replies say more. It should use `orderState` for everything else. */
-  stateOf?: (reply: ReplyEnvelope, isResumed: boolean, order: OpenOrder<Request>) => OrderState;
-  /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
-  isFollowed?: boolean;
+  stateOf?: (reply: ReplyEnvelope, order: OpenOrder<Request>) => OrderState;
   /**
    * Shows the outcome. Resolves once it is on the screen or its alert was answered. Resolves to false if the agent
    * couldn't see it.
@@ -136,13 +138,14 @@ async function showSafely<Request extends object>(
 }
 
 async function closeSeen<Request extends object>(
-  { scope, isFollowed }: Payment<Request>,
+  { scope, service }: Payment<Request>,
   { kind, order }: SentOutcome<Request>,
 ): Promise<void> {
   noteNewOutcome();
   // The agent has resumed the order before this reply came, so another one follows.
   if (requests.has(requestKey(scope, order))) return;
-  const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && isFollowed);
+  const isClosed =
+    kind === "done" || kind === "refused" || (kind === "pending" && paidService(service).isFollowed);
   // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
   // ended the app.
   await (isClosed ? closeShownOrder(scope, order.id) : untilForeground());
@@ -208,7 +211,10 @@ async function makeReady<Request extends object>(
       throw new Error(NOT_STORED);
     });
     isReady = mayGoOn();
-    if (isReady) return ready;
+    if (isReady) {
+      await closeReplacedOrders(scope, ready);
+      return ready;
+    }
     await closeOpenOrder(scope, order.id);
     return null;
   } finally {
@@ -232,15 +238,12 @@ function sendOrder<Request extends object>(
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
-    const isAlone = ordersUnderWay(payment.scope, order.service).filter((id) => id === order.id).length === 1;
     const outcome = await exchange(payment, order, isResumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
     if (isAccepted(outcome)) return outcome;
     if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
-    if (!isNewest()) return null;
-    // The server may only refuse the request because it is still carrying out an earlier one.
-    return isAlone ? outcome : { ...outcome, kind: "open" };
+    return isNewest() ? outcome : null;
   }
   const request = send().finally(() => isNewest() && requests.delete(key));
   requests.set(key, request);
@@ -254,22 +257,36 @@ async function exchange<Request extends object>(
   order: OpenOrder<Request>,
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
-  const { scope, send, stateOf = orderState, isFollowed } = payment;
-  let reply = await send(order, isResumed);
+  const { scope, service, send, stateOf = orderState } = payment;
+  const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
-  let kind = stateOf(reply, isResumed, order);
-  const newest = isResumed && (await presentState(payment, order, { kind, reply }));
-  if (newest) {
-    reply = newest;
-    kind = stateOf(reply, isResumed, order);
-  }
+  const kind = stateOf(reply, order);
+  const sent = { kind, reply, order, isResumed };
+  const latest = isResumed ? await latestOf(payment, sent) : sent;
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-  if (kind === "pending" || (kind === "done" && isFollowed)) {
-    await markOrderPending(scope, order.id, pickOperationReference(reply));
+  if (latest.kind === "pending" || (latest.kind === "done" && paidService(service).isFollowed)) {
+    await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
   }
-  if (kind === "refused") notifyRefusedOrder();
-  return { kind, reply, order, isResumed };
+  if (latest.kind === "refused") notifyRefusedOrder();
+  return latest;
+}
+
+/** The state of a resumed order, which the server has answered with its first reply or refused as a duplicate. */
+async function latestOf<Request extends object>(
+  payment: Payment<Request>,
+  answer: SentOutcome<Request>,
+): Promise<SentOutcome<Request>> {
+  const { scope, stateOf = orderState } = payment;
+  const { kind, reply, order } = answer;
+  const isRefused = kind === "refused" || (kind === "open" && isConflict(reply));
+  if (kind === "open" && !isRefused) return answer;
+  const newest = await presentState(payment, answer);
+  if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
+  if (!isRefused || saysUndone(reply)) return answer;
+  // The refusal of a repeated request says nothing about the first one, which may have been carried out.
+  await markRepeatRefused(scope, order.id);
+  return { ...answer, kind: "open", order: { ...order, isRepeatRefused: true } };
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
@@ -278,13 +295,12 @@ function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
   return { success: false, notSubmitted: true, error };
 }
 
-/** Null if the first reply is all that is known. */
+/** Null if the reply is all that is known. */
 async function presentState<Request extends object>(
-  { scope, check, isFollowed }: Payment<Request>,
-  order: OpenOrder<Request>,
-  { kind, reply }: Pick<SentOutcome<Request>, "kind" | "reply">,
+  { scope, service, check }: Payment<Request>,
+  { kind, reply, order }: SentOutcome<Request>,
 ): Promise<ReplyEnvelope | null> {
-  if (kind !== "done" && kind !== "pending") return null;
   if (check) return (await waitAtMost(PATIENCE_MS, check(order, reply))) ?? null;
-  return kind === "pending" && !isFollowed ? replyFromLog(scope, reply) : null;
+  if (kind === "done" || paidService(service).isFollowed) return null;
+  return replyFromLog(scope, kind === "pending" ? reply : { operationRef: order.reference });
 }

@@ -25,7 +25,7 @@ function startApp(time: number, [atReply, now]: Clock) {
   clock.mockReturnValue(time + now * HOUR);
   const order = (id: string) => ({
     id,
-    service: "telecom",
+    service: "telecom" as const,
     subject: "771234567",
     request: { amount: 1000 },
     summary: { what: "شحن رصيد", price: "1,020 ر.ي", forWhom: "سالم" },
@@ -72,13 +72,14 @@ test("orders that are stored at the same time, or while the others can't be read
 
 test("all open orders are known after a restart, with what the server has said about them", async () => {
   const scope = "account:two-customers";
-  const { keepOpenOrder, markOrderPending, order } = startApp(SOLD_AT, [0, 0]);
+  const { keepOpenOrder, markOrderPending, markRepeatRefused, order } = startApp(SOLD_AT, [0, 0]);
   await keepOpenOrder(scope, order("first"));
   await keepOpenOrder(scope, order("second"));
   await markOrderPending(scope, "first", "5123456789");
+  await markRepeatRefused(scope, "second");
   const { readOpenOrders, closeOpenOrder } = startApp(SOLD_AT, [0, 0]);
   const first = { id: "first", isPending: true, reference: "5123456789" };
-  expect(await readOpenOrders(scope)).toMatchObject([{ id: "second" }, first]);
+  expect(await readOpenOrders(scope)).toMatchObject([{ id: "second", isRepeatRefused: true }, first]);
   await closeOpenOrder(scope, "second");
   expect(await readOpenOrders(scope)).toMatchObject([first]);
 });
@@ -86,7 +87,7 @@ test("all open orders are known after a restart, with what the server has said a
 test("an order is open for a day, also if the app isn't restarted; a picture and an advert until they were seen", async () => {
   const scope = "account:long-run";
   const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);
-  for (const service of ["telecom", "picture", "advert"]) {
+  for (const service of ["telecom", "picture", "advert"] as const) {
     await keepOpenOrder(scope, { ...order(service), service });
   }
   noteServerDate(new Date(SOLD_AT + 25 * HOUR).toUTCString());

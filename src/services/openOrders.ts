@@ -5,6 +5,7 @@ import { asList, asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
+import { paidService, type PaidServiceName } from "./paidServices";
 import { isServerTimeKnown, latestServerTime } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
 import { captureOwner } from "./session/owner";
@@ -27,7 +28,7 @@ export interface OrderSummary {
 export interface OpenOrder<Request extends object = object> {
   /** The idempotency key. */
   id: string;
-  service: string;
+  service: PaidServiceName;
   /** What can only be written in one way, such as the line. Empty if the service's orders have nothing like that. */
   subject: string;
   /** Also what is only needed to show the outcome, such as a product's name. Never a password. */
@@ -41,6 +42,8 @@ export interface OpenOrder<Request extends object = object> {
   isPending?: boolean;
   /** Names its entry in the operations log. */
   reference?: string;
+  /** The server has refused the repeated request. The first one may have been carried out. */
+  isRepeatRefused?: boolean;
 }
 
 interface StoredOrder extends OpenOrder {
@@ -50,11 +53,8 @@ interface StoredOrder extends OpenOrder {
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
-/** The server keeps the keys of these orders, so they can be resumed until their outcome was seen. */
-const LASTING_SERVICES = ["picture", "advert"];
-
 const isRecent = ({ service, agesFrom }: StoredOrder) =>
-  LASTING_SERVICES.includes(service) || !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
+  paidService(service).isLasting || !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
 
 const ordersByScope = new Map<AccountScope, readonly StoredOrder[]>();
 
@@ -67,7 +67,7 @@ const shownOutcomes = new Map<string, () => boolean>();
  */
 export function readOpenOrders<Request extends object>(
   scope: AccountScope,
-  service?: string,
+  service?: PaidServiceName,
 ): Promise<OpenOrder<Request>[]> {
   return withOrders(scope, async (orders) =>
     orders
@@ -91,19 +91,20 @@ export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Prom
 }
 
 /** The server has accepted the order. Never rejects. */
-export async function markOrderPending(
-  scope: AccountScope,
-  orderId: string,
-  reference: string,
-): Promise<void> {
-  await withOrders(scope, async (orders) => {
-    const accepted = { isPending: true, ...(reference && { reference }) };
-    await store(
+export const markOrderPending = (scope: AccountScope, orderId: string, reference: string): Promise<void> =>
+  noteReply(scope, orderId, { isPending: true, isRepeatRefused: false, ...(reference && { reference }) });
+
+/** Never rejects. */
+export const markRepeatRefused = (scope: AccountScope, orderId: string): Promise<void> =>
+  noteReply(scope, orderId, { isRepeatRefused: true });
+
+const noteReply = (scope: AccountScope, orderId: string, said: Partial<OpenOrder>): Promise<void> =>
+  withOrders(scope, (orders) =>
+    store(
       scope,
-      orders.map((order) => (order.id === orderId ? { ...order, ...accepted } : order)),
-    );
-  }).catch(() => undefined);
-}
+      orders.map((order) => (order.id === orderId ? { ...order, ...said } : order)),
+    ),
+  ).catch(() => undefined);
 
 /** Deletes the order, as the agent has seen its outcome. Never rejects: at worst the app asks about it once more. */
 export async function closeOpenOrder(scope: AccountScope, orderId: string): Promise<void> {
@@ -161,11 +162,11 @@ async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
 
 function readOrder(stored: unknown): StoredOrder[] {
   const fields = asRecord(stored);
-  const { request, isPending } = fields;
+  const { request, isPending, isRepeatRefused } = fields;
   const { what, price, forWhom } = asRecord(fields.summary);
   const order = {
     id: text(fields.id),
-    service: text(fields.service),
+    service: text(fields.service) as PaidServiceName,
     subject: text(fields.subject),
     request: isRecord(request) ? request : {},
     summary: {
@@ -176,6 +177,7 @@ function readOrder(stored: unknown): StoredOrder[] {
     quote: text(fields.quote),
     sentAt: toNumber(fields.sentAt),
     ...(isPending === true && { isPending }),
+    ...(isRepeatRefused === true && { isRepeatRefused }),
     ...(fields.reference !== undefined && { reference: text(fields.reference) }),
     agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
   };

@@ -19,7 +19,7 @@ import { IDLE_QUERY } from "./line/queryInfo";
 import { TelecomQueryInfoCardV3 } from "./line/TelecomQueryInfoCardV3";
 import { NO_PHONE } from "./numbers/phoneData";
 import { PhoneInputBox } from "./numbers/PhoneInputBox";
-import { OpenCreditSaleNotice } from "./orders/credit/OpenCreditSaleNotice";
+import { OpenCreditSaleNotice } from "../debts/openSales/OpenCreditSaleNotice";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";

@@ -10,6 +10,7 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
+import type { PaidServiceName } from "../../../services/paidServices";
 import { orderState } from "../../../services/orderState";
 import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -70,8 +71,7 @@ export interface AdvertOutcome {
   close?: () => Promise<void>;
 }
 
-/** The name under which `openOrders` stores these orders, so don't change it. */
-export const ADVERT_SERVICE = "advert";
+export const ADVERT_SERVICE: PaidServiceName = "advert";
 /** Of the script, in the question before it is paid. */
 const MAX_SHOWN_CHARS = 60;
 const NO_PRICE = "تعذر احتساب السعر.";

@@ -11,6 +11,7 @@ import {
   SVText,
 } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
+import { OpenCreditSaleNotice } from "../openSales/OpenCreditSaleNotice";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
 import { CustomerRow } from "./CustomerRow";
@@ -45,6 +46,8 @@ export function CustomerList(props: CustomerListProps) {
       renderItem={({ item }) => <CustomerRow customer={item} onOpen={onOpen} />}
       ListHeaderComponent={
         <View style={styles.header}>
+          {/* The book is taken to another phone from here, and these debts aren't in it yet. */}
+          <OpenCreditSaleNotice />
           <BookSummary totals={bookTotals(customers)} onAddDebt={onAddDebt} />
           <View style={styles.backups}>
             <SVButton

@@ -1,6 +1,6 @@
 import { roundMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
-import { firstText, singleSpaced, text } from "../../../lib/text";
+import { firstText, singleSpaced, text, visibleText } from "../../../lib/text";
 import { readAmount } from "../../../lib/typedAmount";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import { getCustomerKey, normalizePhone } from "./customers";
@@ -79,6 +79,9 @@ export interface DebtPayment extends Entry {
 export type DebtInput = Partial<Omit<DebtItem, "type">>;
 export type PaymentInput = Partial<Omit<DebtPayment, "type">>;
 
+/** The first text that isn't empty, without invisible marks: they can turn round an amount beside it. */
+const firstVisible = (...values: unknown[]): string => firstText(...values.map(visibleText));
+
 function newId(): string {
   const characters = Array.from({ length: 8 }, () => Math.floor(Math.random() * 36).toString(36));
   return `${Date.now()}-${characters.join("")}`;
@@ -86,7 +89,7 @@ function newId(): string {
 
 /** Ignores a stored key and makes it from the name: with another key the customer's list would lack the entry. */
 function readCustomer(...names: unknown[]) {
-  const name = singleSpaced(firstText(...names));
+  const name = singleSpaced(firstVisible(...names));
   const customerKey = getCustomerKey(name);
   if (!customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
   return { customerKey, customerName: name, name };
@@ -150,14 +153,14 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     ...customer,
     phone: normalizePhone(input.phone),
     amount,
-    serviceName: firstText(input.serviceName, input.pkgName, "دين"),
-    pkgName: firstText(input.pkgName, input.serviceName, "دين"),
+    serviceName: firstVisible(input.serviceName, input.pkgName, "دين"),
+    pkgName: firstVisible(input.pkgName, input.serviceName, "دين"),
     network: text(input.network),
     operationKind: text(input.operationKind),
     operationLabel: text(input.operationLabel),
     source: firstText(input.source, unnamedSource),
     sourceId,
-    note: text(input.note),
+    note: visibleText(input.note),
     ...readTime(input),
   };
   return momentOf(input) ? item : markUndated(item);
@@ -171,7 +174,7 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     id: text(input.id) || `payment-${newId()}`,
     ...customer,
     amount,
-    note: firstText(input.note, "دفعة"),
+    note: firstVisible(input.note, "دفعة"),
     method: firstText(input.method, "cash"),
     source: firstText(input.source, unnamedSource),
     ...readTime(input),

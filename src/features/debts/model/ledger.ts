@@ -1,6 +1,7 @@
 import { text } from "../../../lib/text";
 import { textOrder } from "../../../lib/textOrder";
 import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../../lib/values";
+import { getCustomerKey } from "./customers";
 import {
   createCustomerProfile,
   DEBT_CUSTOMER_STATUS,
@@ -102,11 +103,28 @@ export function composeLedger({
 
 const isFinished = (value: unknown): value is DebtLedger => finished.has(value as object);
 
+/**
+ * Earlier versions took a name with invisible marks for another customer. If either one was active, both are now: the debts
+ * of an archived customer aren't in the totals.
+ */
+function readProfiles(stored: readonly unknown[]): DebtCustomerProfile[] {
+  const profiles = readCustomers(stored);
+  const storedKeys = stored.map((profile) => text(asRecord(profile).customerKey));
+  const marked = new Set(storedKeys.filter((key) => /\p{Cf}/u.test(key)).map(getCustomerKey));
+  if (!marked.size) return profiles;
+  const { ACTIVE } = DEBT_CUSTOMER_STATUS;
+  const active = profiles.filter(({ customerKey, status }) => marked.has(customerKey) && status === ACTIVE);
+  const activeKeys = new Set(active.map(({ customerKey }) => customerKey));
+  return profiles.map((profile) =>
+    activeKeys.has(profile.customerKey) ? { ...profile, status: ACTIVE } : profile,
+  );
+}
+
 function readParts(value: unknown, stored: Values): LedgerParts {
   const { customers, items, payments, debts, records } = stored;
   if ([customers, items, payments].some(Array.isArray)) {
     return {
-      customers: readCustomers(asList(customers)),
+      customers: readProfiles(asList(customers)),
       items: readDebtItems(withOwnIds(asList(items).filter(isRecord))),
       payments: readPayments(withOwnIds(asList(payments).filter(isRecord))),
     };

@@ -269,8 +269,6 @@ export function createPointsController({
           request: { intentToken, statusToken },
           quote: intentToken,
           newRequestId: async () => id,
-          // The server's status decides about the purchase. Until then, no other one can begin.
-          isFollowed: true,
           isWanted: isLive,
           prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
           undoPrepare: () => forgetPurchase(storage, scope),
@@ -279,7 +277,8 @@ export function createPointsController({
               await keepPurchase(storage, scope, { v: 1, id: requestId, statusToken: request.statusToken });
             refusal = "";
             update({ phase: "pending", preview: null });
-            return api.musicPoints("create", { requestId, intentToken: request.intentToken });
+            const { intentToken } = request;
+            return api.musicPoints("create", { requestId, intentToken, client_trx_id: requestId });
           },
           show,
         });

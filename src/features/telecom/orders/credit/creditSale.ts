@@ -1,3 +1,4 @@
+import { visibleText } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
 import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
@@ -24,15 +25,6 @@ export function readDebtAmount(amount: string): number {
 export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
   const debt = readAmount(debtAmount);
   return debt === 0 || roundMoney(debt) === roundMoney(oldPrice) ? String(newPrice) : debtAmount;
-}
-
-/** The customer of an order that is sent again at the price of `next`. */
-export function debtorAtNewPrice(
-  { customerName, amount }: Debtor,
-  { expectedWalletAmount: oldPrice = 0 }: TelecomOrderRequest,
-  { expectedWalletAmount: newPrice = 0 }: TelecomOrderRequest,
-): Debtor {
-  return { customerName, amount: readDebtAmount(debtAtNewPrice(String(amount), oldPrice, newPrice)) };
 }
 
 /** The name of the customer with this number in the debts book; empty if there is none. */
@@ -64,7 +56,7 @@ function operationLabel({ offerId, actionType }: TelecomOrderRequest): string {
 export function debtOfOrder(request: TelecomOrderRequest, { customerName, amount }: Debtor): DebtInput {
   const { phone, network, serviceName, offerId } = request;
   return {
-    customerName: customerName.trim(),
+    customerName: visibleText(customerName),
     phone,
     amount,
     serviceName,

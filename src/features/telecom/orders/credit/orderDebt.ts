@@ -13,7 +13,7 @@ import {
   keepCreditSale,
   loadOpenCreditSales,
   recordCreditSale,
-} from "./openCreditSales";
+} from "../../../debts/openSales/openCreditSales";
 
 /** Call it before the order is sent. Rejects if the debt can't be stored. */
 export const keepOrderDebt = (scope: AccountScope, { id, request }: TelecomOrder, debtor: Debtor) =>
@@ -60,7 +60,8 @@ export async function finishOrderDebt(
   const debtor = debtorOf(sale.debt);
   if (kind === "refused") return { ...debtor, state: "none" };
 
-  const reference = pickOperationReference(reply);
+  // Other replies may name another operation, such as the one for which the server refuses a duplicate.
+  const reference = kind === "open" ? "" : pickOperationReference(reply);
   if (kind === "done") {
     const debt = { ...sale.debt, ...recordedNow(), sourceId: reference || text(reply.id) };
     const isRecorded = await recordCreditSale(scope, { id, debt }).then(

@@ -13,7 +13,7 @@ import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../se
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
-import { loadOpenCreditSales } from "../credit/openCreditSales";
+import { loadOpenCreditSales } from "../../../debts/openSales/openCreditSales";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
@@ -326,5 +326,5 @@ test("the refusal of a resumed package names it, instead of calling the one in t
   render(<Workspace draft={draftOf(suitable)} phone="771234507" />);
   await press("تنفيذ");
   fireEvent.click(await screen.findByText("متابعة السابق"));
-  expect((await screen.findByTestId("order-failed")).textContent).toContain(String(lost!.name));
+  expect((await screen.findByTestId("order-pending")).textContent).toContain(String(lost!.name));
 });
