@@ -34,6 +34,7 @@ export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
 export { type SVTab, SVTabs } from "./SVTabs";
 export { SVText } from "./SVText";
 export { SVTextField } from "./SVTextField";
+export { SVTextInput } from "./SVTextInput";
 export { SVTopBar } from "./SVTopBar";
 export {
   faded,
