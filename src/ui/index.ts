@@ -1,5 +1,6 @@
 /** The UI kit. Components get their colours from `makeStyles` and `useSVTheme`. */
 export { DarkMode, makeStyles, useDarkMode, useSVTheme } from "./darkMode";
+export { useDrawnPress } from "./drawnPress";
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";
 export { SVAiStudioHeader } from "./SVAiStudioHeader";
