@@ -1,5 +1,6 @@
 /** The UI kit. Components get their colours from `makeStyles` and `useSVTheme`. */
 export { DarkMode, makeStyles, useDarkMode, useSVTheme } from "./darkMode";
+export { useDrawnPress } from "./drawnPress";
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";
 export { SVAiStudioHeader } from "./SVAiStudioHeader";
@@ -35,6 +36,7 @@ export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
 export { type SVTab, SVTabs } from "./SVTabs";
 export { SVText } from "./SVText";
 export { SVTextField } from "./SVTextField";
+export { SVTextInput } from "./SVTextInput";
 export { SVTopBar } from "./SVTopBar";
 export {
   faded,
