@@ -1,11 +1,11 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openLog, openTab, test } from "./support";
+import { control, customerNumber, expect, openLog, openTab, test } from "./support";
 
 /** Opens the confirmation of a recharge. The line's last digits choose the outcome. */
 async function prepareRecharge(page: Page, phone: string, { isThroughNorth = false } = {}) {
   await openTab(page, "الشحن");
   await openTab(page, "السداد");
-  await page.getByPlaceholder("رقم الهاتف").fill(phone);
+  await customerNumber(page).fill(phone);
   await page.getByLabel("مبلغ السداد").fill("1000");
   if (isThroughNorth) await page.getByRole("switch", { name: "عبر الشمال" }).click();
   await page.getByRole("button", { name: "متابعة" }).click();
@@ -111,7 +111,7 @@ test("a small phone shows the button once an amount is chosen, and after the sal
 }) => {
   await page.setViewportSize({ width: 360, height: 592 });
   await openTab(page, "الشحن");
-  const number = page.getByPlaceholder("رقم الهاتف");
+  const number = customerNumber(page);
   await number.fill("771234500");
   await expect(page.getByText("VoLTE")).toBeVisible();
   await openTab(page, "السداد");
