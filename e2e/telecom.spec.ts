@@ -125,6 +125,27 @@ test("a small phone shows the button once an amount is chosen, and after the sal
   await expect(number).toBeInViewport({ ratio: 1 });
 });
 
+test("the next customer's number is typed or pasted over the last one", async ({ page }) => {
+  await openTab(page, "الشحن");
+  const field = customerNumber(page);
+  await field.click();
+  await page.keyboard.type("771234500");
+  await field.blur();
+  // The second press would place the caret or select digits.
+  await field.dblclick();
+  await page.keyboard.type("777654321");
+  await field.blur();
+  await expect(customerNumber(page, "777 654 321")).toBeVisible();
+  await field.click();
+  await page.keyboard.insertText("773786087 300 ريال");
+  await expect(field).toHaveValue("773786087");
+
+  // Nobody knows which number is meant.
+  await page.keyboard.insertText("733111222");
+  await expect(field).toHaveValue("");
+  await expect(field).not.toBeFocused();
+});
+
 test("a changed price is shown and nothing is sent before it is confirmed", async ({ page }) => {
   await prepareRecharge(page, "771234505");
   await execute(page).click();

@@ -33,7 +33,7 @@ const hasOneMore = (digits: string, others: string) =>
   [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === others);
 
 export function changePhoneText(input: PhoneInput, entered: string): PhoneInput {
-  // Grouped or cleaned while the agent types, the text would move the caret on Android.
+  // It isn't grouped while the agent types: on a slow phone, digits would get into the wrong place.
   const text = toLatinDigits(entered);
   const digits = digitsOnly(text);
   const digitsBefore = digitsOnly(input.text);

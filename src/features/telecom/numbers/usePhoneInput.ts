@@ -13,7 +13,7 @@ export function usePhoneInput() {
   const [input, setInput] = useState(NO_PHONE_INPUT);
   const { phone, text, fieldId } = input;
 
-  // Android leaves the focus in the field.
+  // When the agent closes the keyboard, Android leaves the focus in the field.
   useEffect(() => onKeyboardHide(() => setInput(leavePhoneField)), []);
 
   const left = phone && !text ? markedPhone(phone) : "";
