@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openSignIn, openTab, signIn, test } from "./support";
+import { control, customerNumber, expect, openSignIn, openTab, signIn, test } from "./support";
 
 async function openBook(page: Page) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
@@ -19,7 +19,7 @@ test("a package is sold on credit and paid in part, and a new phone restores the
   account,
 }) => {
   await openTab(page, "الشحن");
-  await page.getByPlaceholder("رقم الهاتف").fill("771234500");
+  await customerNumber(page).fill("771234500");
   await page.getByRole("button", { name: /^تجديد/ }).click();
   await page.getByRole("switch", { name: "تسجيل آجل" }).click();
   await page.getByPlaceholder("اسم العميل").fill("أحمد الحداد");
@@ -75,7 +75,7 @@ test("if the app ends during two sales on credit, it asks about both until their
     ["771234510", "أحمد الحداد"],
   ] as const) {
     await openTab(page, "الشحن");
-    await page.getByPlaceholder("رقم الهاتف").fill(phone);
+    await customerNumber(page).fill(phone);
     await page.getByRole("button", { name: /^تجديد/ }).click();
     await page.getByRole("switch", { name: "تسجيل آجل" }).click();
     await page.getByPlaceholder("اسم العميل").fill(customer);
