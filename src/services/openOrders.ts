@@ -159,8 +159,8 @@ async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
   const orders = asList(parseJson(json ?? "")).flatMap(readOrder);
   // An order that has expired, or a password of an earlier version, must not stay in the storage until the next order.
-  if (json && JSON.stringify(orders) !== json)
-    await writeJson(storageKey(scope), orders).catch(() => undefined);
+  const isOutdated = json !== null && JSON.stringify(orders) !== json;
+  if (isOutdated) await writeJson(storageKey(scope), orders).catch(() => undefined);
   return orders;
 }
 
