@@ -44,6 +44,7 @@ function createMusicCoverDraft(owner: AccountScope) {
     update({
       ...Object.fromEntries(missing.map((field) => [field, stored[field]])),
       ...(missing.includes("title") && {
+        // Old drafts have "cover", which no recording is called, or nothing.
         titleOf: typeof stored.titleOperation === "string" ? stored.titleOperation : COMPOSITION,
       }),
     });
@@ -63,7 +64,7 @@ function createMusicCoverDraft(owner: AccountScope) {
     const entered = store.snapshot();
     void words.keep({
       ...Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])),
-      // Earlier versions of the app read this name, too, and only look for compositions.
+      // Earlier versions of the app look for "generate" under this name.
       titleOperation: entered.titleOf,
     });
   }
