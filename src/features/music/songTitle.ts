@@ -1,6 +1,7 @@
 import { firstText } from "../../lib/text";
 import { songInForm } from "./form/songInForm";
 import type { MusicCoverDraft } from "./form/musicDraft";
+import { isComposition } from "./form/musicForm";
 import type { MusicCoverRequest } from "./form/musicRequest";
 import type { MusicOperation, MusicOrder } from "./replies/musicOrders";
 import type { MusicSourceAudio } from "./source/musicSource";
@@ -34,15 +35,11 @@ const GENERIC_TITLE = new RegExp(`^(?:${KIND_TITLES.join("|")})(?=$| ?[(\\d])`);
 
 export const operationTitle = (operation: MusicOperation): string => OPERATION_TITLES[operation];
 
-type TitleInDraft = Pick<MusicCoverDraft, "studioOperation" | "recording" | "title" | "titleOf">;
-
 /** A cover's title is only shown in its options, so nobody would notice that of another customer's song. */
-export function titleInForm(draft: TitleInDraft): string {
-  const isOwn = draft.studioOperation === "generate" || draft.titleOf === songInForm(draft);
+export function titleInForm(draft: MusicCoverDraft): string {
+  const isOwn = isComposition(draft) || draft.titleOf === songInForm(draft);
   return isOwn ? draft.title : "";
 }
-
-export const typedTitle = (draft: TitleInDraft, title: string) => ({ title, titleOf: songInForm(draft) });
 
 /** Returns the name of a recording as a title. */
 export const recordingTitle = (fileName: string): string => fileName.replace(/\.[a-z\d]{2,4}$/i, "").trim();

@@ -53,7 +53,9 @@ test("typed texts survive the end of the app", async () => {
     (form) => form.changeTitle("يا طير"),
     (form) => form.changeLyrics("يا ليل"),
   );
-  await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "يا طير" }));
+  // Earlier versions of the app, which may be restored, read `titleOperation`.
+  const stored = { lyrics: "يا ليل", title: "يا طير", titleOperation: "generate" };
+  await waitFor(async () => expect(await song.read()).toMatchObject(stored));
   // The draft is gone once another account has used the studio.
   openForm("account:g").unmount();
   const reopened = openForm("account:f");
@@ -90,6 +92,15 @@ test("a cover only gets the title and the length that were entered for its own r
   expect(sent("خالد.mp3")).toEqual([undefined, undefined]);
   const { values } = enter(form, (song) => song.changeStudioOperation("generate"));
   expect(values).toMatchObject({ title: "يا طير", durationMode: "custom", duration: "325" });
+});
+
+test("recordings of the library with the same name are different songs", () => {
+  const form = openForm("account:j");
+  const upload = { kind: "generated", sourceAudioId: "a", fileName: "تسجيل 1.m4a", duration: null } as const;
+  act(() => form.result.current.changeRecording({ ...upload, sourceOrderId: "khaled" }));
+  expect(enter(form, (song) => song.changeTitle("زفة خالد")).values.title).toBe("زفة خالد");
+  act(() => form.result.current.changeRecording({ ...upload, sourceOrderId: "ali" }));
+  expect(form.result.current.values.title).toBe("");
 });
 
 test("a cover and a composition have separate styles, but share title and lyrics", () => {

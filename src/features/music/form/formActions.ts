@@ -4,7 +4,6 @@ import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
 import type { ApplyOptions, CompositionFormValues, CompositionOrigin } from "../composition/compositionForm";
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
 import type { CompositionStyleItem } from "../composition/library/styleItem";
-import { typedTitle } from "../songTitle";
 import { appliedStyle, COMPOSITION_FIELDS, withoutSavedStyle, withFormSettings } from "./composition";
 import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { withMovedWeight, type MusicWeights } from "./formWeights";
@@ -67,7 +66,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     },
 
     changeMode: (mode: MusicMode) => setStyle({ mode }),
-    changeTitle: (title: string) => set(typedTitle(draft, title)),
+    changeTitle: (title: string) => set({ title, titleOf: songInForm(draft) }),
     changeModel: (model: string) => setStyle({ model }),
     selectStylePreset: (preset?: { id?: string; prompt?: string } | null) =>
       setForm({ stylePreset: preset?.id || "custom", stylePrompt: preset?.prompt ?? "" }),

@@ -14,7 +14,9 @@ export const songInForm = (draft: Pick<MusicCoverDraft, "studioOperation" | "rec
   isComposition(draft) ? COMPOSITION : draft.recording;
 
 /** The same for the same file, also if it is picked again or was uploaded meanwhile. */
-const recordingKey = ({ fileName, duration }: MusicSourceAudio) => `${fileName} ${duration}`;
+const recordingKey = (audio: MusicSourceAudio) =>
+  // The library doesn't know the length of every recording, and many are called "تسجيل 1".
+  `${audio.fileName} ${audio.duration ?? (audio.kind && audio.sourceOrderId)}`;
 
 /** Returns the draft's changes for another recording. What was entered for a cover without one belongs to it now. */
 export function withRecording(

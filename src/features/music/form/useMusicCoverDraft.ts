@@ -19,7 +19,6 @@ const TYPED_FIELDS = [
   "compositionStylePrompt",
   "compositionNegativeTags",
 ] as const satisfies readonly (keyof MusicCoverDraft)[];
-const STORED_FIELDS = [...TYPED_FIELDS, "titleOf"] as const;
 
 /** Everything that the account has entered. It is kept when the studio is closed. */
 export function useMusicCoverDraft(owner: AccountScope) {
@@ -45,8 +44,8 @@ function createMusicCoverDraft(owner: AccountScope) {
     update({
       ...Object.fromEntries(missing.map((field) => [field, stored[field]])),
       ...(missing.includes("title") && {
-        // Earlier versions of the app didn't store it.
-        titleOf: typeof stored.titleOf === "string" ? stored.titleOf : COMPOSITION,
+        // Old drafts have "cover", which no recording is called, or nothing.
+        titleOf: typeof stored.titleOperation === "string" ? stored.titleOperation : COMPOSITION,
       }),
     });
   }
@@ -63,7 +62,11 @@ function createMusicCoverDraft(owner: AccountScope) {
     if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
     update(changes);
     const entered = store.snapshot();
-    void words.keep(Object.fromEntries(STORED_FIELDS.map((field) => [field, entered[field]])));
+    void words.keep({
+      ...Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])),
+      // Earlier versions of the app look for "generate" under this name.
+      titleOperation: entered.titleOf,
+    });
   }
 
   return {

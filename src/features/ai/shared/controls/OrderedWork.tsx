@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { makeStyles, row, SVReadTogether, SVStoredImage, SVText } from "../../../../ui";
+import { makeStyles, nameText, row, SVReadTogether, SVStoredImage, SVText } from "../../../../ui";
 import { shortened } from "../orderName";
 
 /** What is paid for, taken from the request that is sent. */
@@ -36,9 +36,9 @@ export function OrderedWork({ pictures = [], texts }: OrderedWorkProps) {
 
 const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
-    work: { ...row, gap: space[2] },
+    work: { ...row, flexWrap: "wrap", gap: space[2] },
     picture: { width: 40, height: 40, borderRadius: radius.sm, backgroundColor: colors.surfaceInteractive },
-    texts: { flex: 1, minWidth: 0 },
-    text: { fontWeight: "800" },
+    texts: { flex: 1, minWidth: 120 },
+    text: { ...nameText, fontWeight: "800" },
   }),
 );

@@ -31,7 +31,7 @@ export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps)
       <SVText type="section" align="center" role="heading">
         تأكيد إنشاء الفيديو
       </SVText>
-      {shown?.work ? <OrderedWork {...shown.work} /> : null}
+      {shown ? <OrderedWork {...shown.work} /> : null}
       <SVText type={price ? "amount" : "body"} color={price ? "text" : "danger"} align="center">
         {price ? rialsText(price, 3) : "تعذر تأكيد السعر"}
       </SVText>

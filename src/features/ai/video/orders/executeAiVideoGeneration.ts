@@ -27,7 +27,7 @@ export interface MediaQuote {
   price: number;
   currency: "YER";
   /** What the price is for. */
-  work?: OrderedWorkProps;
+  work: OrderedWorkProps;
 }
 
 const TITLE_LENGTH = 120;
