@@ -1,9 +1,8 @@
-import { createSerialQueue } from "../lib/serialQueue";
-import { untilForeground } from "../platform/appState";
 import { copyFile, fileInfo } from "../platform/files";
 import { copyIntoFolder, pickFolder } from "../platform/folderPicker";
 import { isSharingAvailable, shareFile } from "../platform/share";
 import { mediaExtension, safeMediaName } from "./mediaTypes";
+import { inDialogQueue } from "./systemDialogs";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 export interface MediaSaveResult {
@@ -16,18 +15,6 @@ export interface MediaShareResult {
   shared: boolean;
   cancelled?: boolean;
 }
-
-const inTurn = createSerialQueue();
-
-/**
- * Only one system dialog at a time: Android refuses a second one. If the app is in the background, the dialog waits for
- * the user's return, as it would open above another app, or unseen.
- */
-const inDialogQueue = <Result>(task: () => Promise<Result>) =>
-  inTurn(async () => {
-    await untilForeground();
-    return task();
-  });
 
 /** Copies the file under its own name into a folder granted through the folder picker. */
 export function copyMediaIntoDirectory(uri: string, folderUri: string): Promise<void> {

@@ -48,6 +48,22 @@ test("another sound replaces the first one, which is silent and freed", async ()
   expect(MockPlayer.all[1]).toMatchObject({ playing: false, isReleased: true });
 });
 
+test("a paused sound stays silent when Android resumes what was playing before a call or another app", async () => {
+  const player = createAudioPlayer();
+  await player.replace("advert");
+  player.play();
+  const native = MockPlayer.all.at(-1)!;
+  const resume = () => {
+    native.play();
+    native.tell({ playing: true });
+  };
+  resume();
+  expect(native.playing).toBe(true);
+  player.pause();
+  resume();
+  expect(native.playing).toBe(false);
+});
+
 test("an error stays until another sound is loaded, although Android names it only once", async () => {
   const player = createAudioPlayer();
   await player.replace("broken");

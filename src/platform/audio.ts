@@ -10,6 +10,7 @@ export function createAudioPlayer(): AudioPlayer {
   const status = createStore(SILENT);
   let release = () => {};
   let native: ReturnType<typeof createNativePlayer> | null = null;
+  let isPaused = false;
 
   return {
     snapshot: status.snapshot,
@@ -21,6 +22,8 @@ export function createAudioPlayer(): AudioPlayer {
       native = player;
       const subscription = player.addListener("playbackStatusUpdate", (told) => {
         const { isLoaded, playing, isBuffering, duration, currentTime } = told;
+        // After a call or the return to the app, expo-audio resumes what was playing before, even if it was paused since.
+        if (playing && isPaused) player.pause();
         // Android names the error in one event only, and this player doesn't recover from it.
         const error = told.error || status.snapshot().error;
         status.update({ isLoaded, playing, isBuffering, duration, currentTime, error });
@@ -37,8 +40,14 @@ export function createAudioPlayer(): AudioPlayer {
         status.update(SILENT);
       };
     },
-    play: () => native?.play(),
-    pause: () => native?.pause(),
+    play() {
+      isPaused = false;
+      native?.play();
+    },
+    pause() {
+      isPaused = true;
+      native?.pause();
+    },
     seek: async (time) => native?.seekTo(time),
     release: () => release(),
   };

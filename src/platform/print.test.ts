@@ -12,17 +12,18 @@ const after = async (seconds: number, uri: string) => {
   return { uri, numberOfPages: 1 };
 };
 
+const full = () => Promise.reject(new Error("No space left on device"));
+
 beforeEach(() => {
   jest.useFakeTimers();
   print.mockReset();
 });
 afterEach(() => jest.useRealTimers());
 
-const full = () => Promise.reject(new Error("No space left on device"));
-
 it.each([
   ["at once", () => after(1, "first"), () => never, "first"],
   ["at the second attempt", () => never, () => after(1, "second"), "second"],
+  ["late, after the second attempt has failed", () => after(20, "first"), full, "first"],
   ["slowly", () => after(20, "first"), () => after(20, "second"), "first"],
   ["never", () => never, () => never, "failed"],
   ["not without space", full, full, "failed"],

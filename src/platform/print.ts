@@ -17,9 +17,12 @@ export async function printToPdf(html: string, { landscape = false } = {}): Prom
   // Without `textZoom`, the page uses the phone's text size, and enlarged text breaks the columns.
   const print = () => printToFileAsync({ html, width, height, textZoom: 100 });
   const first = print();
-  const printed =
-    (await waitAtMost(FIRST_ATTEMPT_MS, first)) ??
-    (await waitAtMost(SECOND_ATTEMPT_MS, Promise.any([first, print()])));
-  if (!printed) throw new Error("The document could not be printed.");
-  return printed.uri;
+  const early = await waitAtMost(FIRST_ATTEMPT_MS, first);
+  if (early) return early.uri;
+  const second = print();
+  // If one fails, the other one's result counts.
+  const either = Promise.race([first.catch(() => second), second.catch(() => first)]);
+  const late = await waitAtMost(SECOND_ATTEMPT_MS, either);
+  if (!late) throw new Error("The document could not be printed.");
+  return late.uri;
 }

@@ -5,13 +5,14 @@ import { isRecord, type Values } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { createFormDraft } from "./formDraft";
 
-export interface TypedWords {
+export interface EnteredForm {
   scope: AccountScope;
   /** The name of the form. */
   form: string;
-  words: Readonly<Record<string, string>>;
-  /** Puts earlier words into the fields that are empty. */
-  bringBack: (words: Values) => void;
+  /** What was typed and chosen. Pictures can't be brought back. */
+  entered: Values;
+  /** Fills the form with earlier entries, unless something has been typed since. */
+  bringBack: (earlier: Values) => void;
 }
 
 /** Reads and writes one form's draft in the order of the calls. */
@@ -19,24 +20,24 @@ function draftOf(scope: AccountScope, form: string) {
   const draft = createFormDraft(scope, form);
   const inTurn = <Result>(task: () => Promise<Result>) => serialByKey(`gallery-draft:${scope}:${form}`, task);
   return {
-    keep: (words: Values) => inTurn(() => draft.keep(words)),
+    keep: (entered: Values) => inTurn(() => draft.keep(entered)),
     forget: () => inTurn(() => draft.keep(null)),
     /** Passes the draft to `use` and deletes it, if there is one and the form is still open. */
-    take: (isOpen: () => boolean, use: (words: Values) => void) =>
+    take: (isOpen: () => boolean, use: (earlier: Values) => void) =>
       inTurn(async () => {
-        const words = await draft.read();
-        if (!isRecord(words) || !isOpen()) return;
-        use(words);
+        const earlier = await draft.read();
+        if (!isRecord(earlier) || !isOpen()) return;
+        use(earlier);
         await draft.keep(null);
       }),
   };
 }
 
 /**
- * Stores what was typed into a form while the gallery is open, because Android often ends the app meanwhile. The words are
- * back when the form is next opened. Returns a function that opens the gallery.
+ * Stores a form while the gallery is open, because Android often ends the app meanwhile. The entries are back when the form
+ * is next opened. Returns a function that opens the gallery.
  */
-export function useGalleryDraft({ scope, form, words, bringBack }: TypedWords) {
+export function useGalleryDraft({ scope, form, entered, bringBack }: EnteredForm) {
   const capture = useOwnerCapture();
   const restore = useEffectEvent(bringBack);
 
@@ -54,11 +55,11 @@ export function useGalleryDraft({ scope, form, words, bringBack }: TypedWords) {
   return async function inGallery<Result>(open: () => Promise<Result>): Promise<Result> {
     const isStillHere = capture();
     const draft = draftOf(scope, form);
-    void draft.keep(words);
+    void draft.keep(entered);
     try {
       return await open();
     } finally {
-      // If Android has drawn the screen again, its new form gets the words.
+      // If Android has drawn the screen again, its new form gets the entries.
       if (isStillHere()) void draft.forget();
     }
   };

@@ -12,9 +12,9 @@ const file = (name: string, width = 4000) => ({
 });
 
 /** The form of a studio, as drawn after a start of the app. */
-function openForm(scope = "account:1", words = { prompt: "" }) {
+function openForm(scope = "account:1", entered = { prompt: "" }) {
   const bringBack = jest.fn();
-  return { bringBack, ...renderHook(() => usePicturePick({ scope, form: "image", words, bringBack })) };
+  return { bringBack, ...renderHook(() => usePicturePick({ scope, form: "image", entered, bringBack })) };
 }
 
 afterEach(() => jest.restoreAllMocks());

@@ -5,15 +5,15 @@ import { createSerialQueue } from "../../../lib/serialQueue";
 import { pickImages } from "../../../platform/pickers";
 import { lightPicture } from "./lightPicture";
 import { normalizePickedAsset, type PickedImage } from "./pickedImage";
-import { useGalleryDraft, type TypedWords } from "./useGalleryDraft";
+import { useGalleryDraft, type EnteredForm } from "./useGalleryDraft";
 
 /** Lets the user pick pictures for an AI order, and makes them small enough to be sent. */
-export function usePicturePick(typed: TypedWords) {
+export function usePicturePick(form: EnteredForm) {
   const [preparing, setPreparing] = useState(0);
   // One at a time, as a large photo needs much memory, and pictures must arrive in the order in which they were picked.
   const [inTurn] = useState(createSerialQueue);
   const capture = useOwnerCapture();
-  const inGallery = useGalleryDraft(typed);
+  const inGallery = useGalleryDraft(form);
   return {
     isPreparing: preparing > 0,
     /** Returns an empty list if the user picked nothing or has left the screen. */

@@ -79,20 +79,23 @@ export interface DebtPayment extends Entry {
 export type DebtInput = Partial<Omit<DebtItem, "type">>;
 export type PaymentInput = Partial<Omit<DebtPayment, "type">>;
 
-/** The first text that isn't empty, without invisible marks: they can turn round an amount beside it. */
-const firstVisible = (...values: unknown[]): string => firstText(...values.map(visibleText));
-
 function newId(): string {
   const characters = Array.from({ length: 8 }, () => Math.floor(Math.random() * 36).toString(36));
   return `${Date.now()}-${characters.join("")}`;
 }
 
+const UNNAMED = "عميل بلا اسم";
+
 /** Ignores a stored key and makes it from the name: with another key the customer's list would lack the entry. */
 function readCustomer(...names: unknown[]) {
-  const name = singleSpaced(firstVisible(...names));
+  const typed = firstText(...names);
+  // Invisible marks can turn round an amount beside the name.
+  const name = singleSpaced(visibleText(typed));
   const customerKey = getCustomerKey(name);
-  if (!customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
-  return { customerKey, customerName: name, name };
+  if (customerKey) return { customerKey, customerName: name, name };
+  // Earlier versions accepted a name of nothing but invisible marks, and what that customer owes must not get lost.
+  if (/\p{Cf}/u.test(typed)) return readCustomer(UNNAMED);
+  throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
 }
 
 /** Older files also have amounts as typed, such as "1,500". */
@@ -153,8 +156,8 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     ...customer,
     phone: normalizePhone(input.phone),
     amount,
-    serviceName: firstVisible(input.serviceName, input.pkgName, "دين"),
-    pkgName: firstVisible(input.pkgName, input.serviceName, "دين"),
+    serviceName: visibleText(firstText(input.serviceName, input.pkgName)) || "دين",
+    pkgName: visibleText(firstText(input.pkgName, input.serviceName)) || "دين",
     network: text(input.network),
     operationKind: text(input.operationKind),
     operationLabel: text(input.operationLabel),
@@ -174,7 +177,7 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     id: text(input.id) || `payment-${newId()}`,
     ...customer,
     amount,
-    note: firstVisible(input.note, "دفعة"),
+    note: visibleText(input.note) || "دفعة",
     method: firstText(input.method, "cash"),
     source: firstText(input.source, unnamedSource),
     ...readTime(input),

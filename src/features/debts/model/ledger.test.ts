@@ -109,6 +109,12 @@ test("names that differ only in invisible marks are one customer, also in a stor
   expect(JSON.stringify(normalizeDebtLedger(stored))).not.toMatch(/\p{Cf}/u);
 });
 
+test("debts under a name of nothing but invisible marks, which earlier versions accepted, stay in the book", () => {
+  const entry = { type: "debt_item", customerName: "\u200F", amount: 5 };
+  const stored = { items: [entry, { ...entry, customerName: "\u200C", amount: 3 }] };
+  expect(summaries(normalizeDebtLedger(stored))).toEqual([["عميل بلا اسم", 8]]);
+});
+
 test("a new debt makes an archived customer active again; deleted debts leave the name and the numbers", () => {
   const key = getCustomerKey("سالم");
   let ledger = archiveCustomerProfile(book({ customerName: "سالم", amount: 100, phone: "771234567" }), key);

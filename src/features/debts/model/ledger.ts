@@ -1,7 +1,6 @@
 import { text } from "../../../lib/text";
 import { textOrder } from "../../../lib/textOrder";
 import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../../lib/values";
-import { getCustomerKey } from "./customers";
 import {
   createCustomerProfile,
   DEBT_CUSTOMER_STATUS,
@@ -109,14 +108,12 @@ const isFinished = (value: unknown): value is DebtLedger => finished.has(value a
  */
 function readProfiles(stored: readonly unknown[]): DebtCustomerProfile[] {
   const profiles = readCustomers(stored);
-  const storedKeys = stored.map((profile) => text(asRecord(profile).customerKey));
-  const marked = new Set(storedKeys.filter((key) => /\p{Cf}/u.test(key)).map(getCustomerKey));
-  if (!marked.size) return profiles;
   const { ACTIVE } = DEBT_CUSTOMER_STATUS;
-  const active = profiles.filter(({ customerKey, status }) => marked.has(customerKey) && status === ACTIVE);
-  const activeKeys = new Set(active.map(({ customerKey }) => customerKey));
+  const active = new Set(
+    profiles.filter(({ status }) => status === ACTIVE).map(({ customerKey }) => customerKey),
+  );
   return profiles.map((profile) =>
-    activeKeys.has(profile.customerKey) ? { ...profile, status: ACTIVE } : profile,
+    active.has(profile.customerKey) ? { ...profile, status: ACTIVE } : profile,
   );
 }
 

@@ -7,7 +7,7 @@ import { shortTime } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { errorText } from "../../../lib/errors";
 import { rialsText } from "../../../lib/money";
-import { text } from "../../../lib/text";
+import { text, visibleText } from "../../../lib/text";
 import { showAlert } from "../../../platform/alert";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { closeOpenOrder, readOpenOrders } from "../../../services/openOrders";
@@ -120,7 +120,8 @@ async function findOwnOperation(
   return known ? findOperationByReference(scope, known) : null;
 }
 
-const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)}: ${rialsText(amount, 2)}`;
+const owedBy = ({ customerName, amount }: DebtInput) =>
+  `على ${visibleText(customerName)}: ${rialsText(amount, 2)}`;
 
 /** Contains the time, as two sales can be equal otherwise. */
 function describe(debt: DebtInput): string {

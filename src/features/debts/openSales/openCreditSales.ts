@@ -1,6 +1,6 @@
 import { serialByKey } from "../../../lib/serialQueue";
 import { createStore } from "../../../lib/store";
-import { text, visibleText } from "../../../lib/text";
+import { text } from "../../../lib/text";
 import { asList, asRecord, isRecord, parseJson } from "../../../lib/values";
 import { storage } from "../../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
@@ -36,11 +36,9 @@ export const debtIdOf = (orderId: string) => `debt-item-${orderId}`;
 async function readStored(scope: AccountScope): Promise<Sales> {
   if (!isPersistentAccountScope(scope)) return [];
   const stored = asList(parseJson((await storage.getItem(storageKey(scope))) ?? "null"));
-  const sales = stored.map(asRecord).flatMap(({ id, debt }) => {
-    if (!isRecord(debt)) return [];
-    const customerName = visibleText(debt.customerName);
-    return { id: text(id), debt: { ...debt, customerName }, isUnderWay: false };
-  });
+  const sales = stored
+    .map(asRecord)
+    .flatMap(({ id, debt }) => (isRecord(debt) ? { id: text(id), debt, isUnderWay: false } : []));
   if (!sales.length) return sales;
   // The app may have been closed after the debt was recorded, and before its sale was closed.
   const book = await loadDebtLedger(scope).catch(() => null);

@@ -1,5 +1,4 @@
 import { payOnce } from "../../../frame/payOnce";
-import { errorText } from "../../../lib/errors";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -26,6 +25,10 @@ interface TelecomPayment {
   show: (outcome: TelecomOutcome) => unknown;
 }
 
+/** Its first request may have been paid, so this doesn't say that nothing was. */
+const RESUMED_DEBT_NOT_STORED =
+  "لم يُرسل الطلب السابق مرة أخرى، لأن حفظ دين العميل على الهاتف تعذر. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها.";
+
 /** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
   const { scope, request, debtor, choice, isWanted, show } = payment;
@@ -48,8 +51,8 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
     async send(order, isResumed) {
       try {
         if (debtor && isResumed) await keepResumedDebt(scope, order, debtor, request);
-      } catch (error) {
-        return { success: false, retryable: true, error: errorText(error, "") };
+      } catch {
+        return { success: false, retryable: true, error: RESUMED_DEBT_NOT_STORED };
       }
       return send(order);
     },

@@ -66,7 +66,9 @@ async function rollBackFrom(id: string): Promise<boolean> {
   } catch (error) {
     console.warn("SARVO_SCRIPTS_NOT_REJECTED:", error);
   }
-  return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
+  // Called before any `await`: if a module fails to load after the start, React Native closes the app.
+  const writesEnd = endWrites().catch(() => undefined);
+  return (earlierId !== undefined && (await restartOn(earlierId, writesEnd))) || restartOn(null, writesEnd);
 }
 
 /** Loads the storage only now, as the rollback must also work if that is what fails in the update. */
@@ -75,10 +77,10 @@ async function endWrites(): Promise<void> {
   await untilWritten(storage);
 }
 
-async function restartOn(id: string | null): Promise<boolean> {
+async function restartOn(id: string | null, writesEnd: Promise<void>): Promise<boolean> {
   try {
     selectUpdate(id);
-    await endWrites().catch(() => undefined);
+    await writesEnd;
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {

@@ -1,3 +1,4 @@
+import type { Values } from "../../../../lib/values";
 import { normalizeCatalogResponse } from "../catalog/normalizeCatalogResponse";
 import {
   getImageRangeText,
@@ -11,7 +12,7 @@ import { extractVideoUrl, normalizeVideoState } from "../orders/videoRecords";
 import { buildAiVideoCreatePayload, buildAiVideoPreparePayload, videoWork } from "./payloads";
 import { readRequestState, type AiVideoRequestState } from "./requestState";
 import { validateAiVideoSubmission } from "./validation";
-import { FIRST_FORMS, withInputMode, type VideoForm } from "./videoForms";
+import { FIRST_FORMS, withEarlierForms, withInputMode, type VideoForm } from "./videoForms";
 
 const moving = (id: string, durations: number[], prices: object = {}) => ({
   id,
@@ -113,6 +114,23 @@ test.each<[VideoToolId, string, Partial<VideoForm>, Partial<AiVideoRequestState>
   ],
 ])("%s can't be ordered: %s", (tool, problem, form, chosen) => {
   expect(validateAiVideoSubmission(tool, stateOf(tool, form, chosen))).toBe(problem);
+});
+
+test("after the end of the app in the gallery, a video from a photo isn't ordered without one", () => {
+  const form: VideoForm = {
+    ...FIRST_FORMS.text2video,
+    inputMode: "single",
+    prompt: "يبتسم",
+    images: pictures(1),
+  };
+  const stored = JSON.parse(JSON.stringify({ text2video: form })) as Values;
+  const { text2video } = withEarlierForms(FIRST_FORMS, stored);
+  expect(text2video.prompt).toBe("يبتسم");
+  expect(validateAiVideoSubmission("text2video", stateOf("text2video", text2video))).toBe(
+    "تحريك الصورة يحتاج صورة واحدة.",
+  );
+  const typedSince = { ...FIRST_FORMS, text2video: { ...FIRST_FORMS.text2video, prompt: "بحر" } };
+  expect(withEarlierForms(typedSince, stored)).toEqual(typedSince);
 });
 
 test("the first request describes the pictures, the order has their upload receipts", () => {

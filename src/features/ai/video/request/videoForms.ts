@@ -1,5 +1,4 @@
-import { text } from "../../../../lib/text";
-import type { Values } from "../../../../lib/values";
+import { asRecord, type Values } from "../../../../lib/values";
 import type { PickedImage } from "../../shared/pickedImage";
 import {
   getRemoteModelAspectRatios,
@@ -59,16 +58,16 @@ export function withoutContent(forms: VideoForms): VideoForms {
   return Object.fromEntries(emptied) as VideoForms;
 }
 
-export const promptsOf = (forms: VideoForms): Record<string, string> =>
-  Object.fromEntries(Object.entries(forms).map(([tool, { prompt }]) => [tool, prompt]));
-
-/** Fills the empty prompts with earlier ones. */
-export function withPrompts(forms: VideoForms, earlier: Values): VideoForms {
-  const filled = Object.entries(forms).map(([tool, form]) => [
-    tool,
-    { ...form, prompt: form.prompt || text(earlier[tool]) },
-  ]);
-  return Object.fromEntries(filled) as VideoForms;
+/** Brings back stored forms without their pictures. A form in which something was typed since stays as it is. */
+export function withEarlierForms(forms: VideoForms, earlier: Values): VideoForms {
+  const restored = Object.entries(forms).map(([tool, form]) => {
+    const entries = Object.entries(asRecord(earlier[tool])).filter(
+      // Another version of the app may have stored values of other types.
+      ([field, value]) => field !== "images" && typeof value === typeof form[field as keyof VideoForm],
+    );
+    return [tool, form.prompt ? form : { ...form, ...Object.fromEntries(entries) }];
+  });
+  return Object.fromEntries(restored) as VideoForms;
 }
 
 export function veoInputMode({ inputMode }: VideoForm) {

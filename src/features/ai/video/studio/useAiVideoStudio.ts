@@ -12,7 +12,7 @@ import { isOrderedHere } from "../orders/videoRecords";
 import { useAiVideoReferenceLibrary } from "../references/useAiVideoReferenceLibrary";
 import { describeVideo } from "../request/payloads";
 import { readRequestState } from "../request/requestState";
-import { FIRST_FORMS, promptsOf, withoutContent, withPrompts, type VideoForm } from "../request/videoForms";
+import { FIRST_FORMS, withEarlierForms, withoutContent, type VideoForm } from "../request/videoForms";
 import { withPictures } from "./pictures";
 import { useTemplateBrowser } from "./useTemplateBrowser";
 
@@ -34,8 +34,8 @@ export function useAiVideoStudio() {
   const { isPreparing, pickPictures } = usePicturePick({
     scope,
     form: "video",
-    words: promptsOf(entered),
-    bringBack: (earlier) => setEntered((forms) => withPrompts(forms, earlier)),
+    entered,
+    bringBack: (earlier) => setEntered((forms) => withEarlierForms(forms, earlier)),
   });
   const templates = useTemplateBrowser(catalog.catalog.templates, () =>
     showToast("المعاينة غير متاحة لهذا القالب حاليًا.", "warning"),

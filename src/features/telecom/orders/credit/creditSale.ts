@@ -1,4 +1,3 @@
-import { visibleText } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
 import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
@@ -56,7 +55,7 @@ function operationLabel({ offerId, actionType }: TelecomOrderRequest): string {
 export function debtOfOrder(request: TelecomOrderRequest, { customerName, amount }: Debtor): DebtInput {
   const { phone, network, serviceName, offerId } = request;
   return {
-    customerName: visibleText(customerName),
+    customerName: customerName.trim(),
     phone,
     amount,
     serviceName,
