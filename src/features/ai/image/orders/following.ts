@@ -74,6 +74,7 @@ export function createFollowing(
 
   return {
     store: orders.store,
+    reopen: orders.reopen,
     check: orders.check,
     showLibrary,
     leaveLibrary: () => orders.setLibraryShown(false),

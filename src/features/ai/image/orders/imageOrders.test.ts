@@ -254,15 +254,21 @@ test("a paid picture that the phone has no room for is reported, and a check bri
 
 test("an order that never reached the server is marked as not placed, and resuming it keeps its id and price", async () => {
   await breakCreate("drop");
+  const { createAiImage } = API;
   const create = jest.spyOn(API, "createAiImage");
   const studio = openStudio();
   const order = input("محل");
+  const states = () => libraryRows(studio.orders(), [], []).map(stateOfRow);
   await studio.submit(order);
   await studio.submit(order);
   await studio.submit(order);
   expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
-  expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
+  expect(states()).toEqual([expect.stringMatching(/لم يُخصم شيء/)]);
 
+  create.mockImplementationOnce((body) => {
+    expect(states()).toEqual(["لم تتأكد النتيجة"]);
+    return createAiImage(body);
+  });
   await studio.submit(order);
   await Promise.all([studio.submit(order), answer("متابعة السابق")]);
   expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);

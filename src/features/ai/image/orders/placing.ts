@@ -96,7 +96,10 @@ export function createPlacing(
       },
       undoPrepare: (order) =>
         library.remember({ ...newImageOrder(order), pending: false, wasNeverPlaced: true }),
-      send: ({ id, request }) => API.createAiImage({ ...request.body, client_trx_id: id }),
+      async send(order, isResumed) {
+        if (isResumed) await following.reopen(newImageOrder(order));
+        return API.createAiImage({ ...order.request.body, client_trx_id: order.id });
+      },
       async check({ id }) {
         const reply = await API.checkAiImage({ orderId: id, taskId: "" });
         return describesOrder(reply) ? reply : null;

@@ -8,6 +8,7 @@ import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/repl
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { describesOrder, isRefusal } from "../orderReplies";
 import type { AiResultRecord } from "./aiResultRepository";
+import { placementOf } from "./placement";
 import { canStillArrive, newestFirst, provesNeverPlaced, type ServerListing } from "./serverLists";
 import type { AiResultLibrary } from "./useAiResultLibrary";
 
@@ -100,6 +101,17 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     return order;
   }
 
+  /**
+   * Call it before an order is sent again. It may be carried out now, so nothing counts that was found out before, unless
+   * the server has placed it already.
+   */
+  async function reopen(order: Order): Promise<void> {
+    const known = (await storedOrders()).find((stored) => keyOf(stored) === keyOf(order));
+    if (known && placementOf(known) === "placed") return;
+    const reopened = { ...order, isRefused: false, checkedAt: known?.checkedAt && null };
+    await library.rememberMany([reopened]).catch(() => undefined);
+  }
+
   /** Closes the open orders whose state the agent sees in the library. The app no longer asks about them. */
   async function closeSeen(): Promise<void> {
     if (!isLibraryShown) return;
@@ -187,6 +199,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
 
   return {
     store,
+    reopen,
     check,
     close,
     bringUpToDate,

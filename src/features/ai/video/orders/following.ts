@@ -84,6 +84,7 @@ export function createFollowing(
     persistActiveOrder,
     refreshAiVideoOrder,
     showState,
+    reopen: orders.reopen,
     /** Stores the reply to the order, and follows it. Returns its new entry in the library. */
     async takeReply(reply: Values, order: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
       const updated = await orders.store(reply, order);
