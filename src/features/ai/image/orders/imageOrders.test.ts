@@ -296,7 +296,10 @@ test("an order that was sent again later can still arrive, so the next one asks 
   expect(await paid()).toBe(PRICE);
 });
 
-test("a late list of orders doesn't hide an order that was carried out meanwhile", async () => {
+test.each([
+  ["was carried out", "delay", { status: "completed", wasNeverPlaced: false }],
+  ["was sent again", "cut", { pending: true, wasNeverPlaced: false }],
+])("a late list of orders doesn't hide an order that %s meanwhile", async (_, resent, expected) => {
   const studio = openStudio();
   const order = input("محل");
   await studio.submit(order);
@@ -316,10 +319,11 @@ test("a late list of orders doesn't hide an order that was carried out meanwhile
 
   const again = input("محل.");
   await studio.submit(again);
+  await breakCreate(resent);
   await Promise.all([studio.submit(again), answer("متابعة السابق")]);
   deliver();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
+  expect(studio.orders()).toMatchObject([expected]);
 });
 
 test("an order whose request arrives late is found, although the server did not know it at first", async () => {
