@@ -52,7 +52,8 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
-  onSending?: () => void;
+  /** Called with the script of the advert that is being sent, maybe that of an earlier customer. */
+  onSending?: (script: string) => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
@@ -164,7 +165,7 @@ export async function payForAdvert(
     },
     undoPrepare: ({ id }) => library.remove(id),
     async send({ id, request }) {
-      onSending?.();
+      onSending?.(request.words.text);
       return { ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)) };
     },
     // Only a repeated order brings the audio.
@@ -176,6 +177,8 @@ export async function payForAdvert(
 }
 
 type UnfinishedAdvert = AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">>;
+
+export const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(item.localUri);
 
 /** Ordered, but without its audio so far. */
 export const isUnfinished = (item: AiResultRecord): item is UnfinishedAdvert =>

@@ -165,14 +165,19 @@ test("each of two lost orders can be resumed, in the voice that was ordered", as
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("an outcome that arrived while the sheet was closed counts as seen when it is opened", async () => {
+const READY = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
+
+test("an outcome that arrived while the sheet was closed is announced when it is opened", async () => {
   const studio = openStudio();
-  const ordered = studio.order("عروض جديدة", "إنشاء");
-  await waitFor(() => expect(studio.library.snapshot().items).toHaveLength(1));
-  studio.setSheetOpen(false);
-  await ordered;
+  const { generateAiVoiceAd } = API;
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce((advert) => {
+    studio.setSheetOpen(false);
+    return generateAiVoiceAd(advert);
+  });
+  await studio.order("عروض جديدة", "إنشاء");
   studio.setSheetOpen(true);
   expect(studio.snapshot().fresh).toMatchObject({ pending: false });
+  await waitFor(() => expect(shownNotice(studio.snapshot())).toBe(READY));
   await studio.order("عروض جديدة", "إنشاء");
   expect(await paid()).toBe(2 * PRICE);
 });
@@ -198,9 +203,11 @@ test("an advert whose file was deleted before anybody saw it is fetched again", 
   expect(await paid()).toBe(PRICE);
 });
 
-test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
+test("an advert that arrived just before Android ended the app is announced when the sheet is opened", async () => {
   const reopened = await orderAndLeave("عروض جديدة");
   reopened.setSheetOpen(true);
+  const announced = `إعلان صوتي «عروض جديدة»:\n${READY}`;
+  await waitFor(() => expect(shownNotice(reopened.snapshot())).toBe(announced));
   await reopened.order("زبون آخر", "إنشاء");
   expect(await paid()).toBe(2 * PRICE);
 });
@@ -261,6 +268,16 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
   expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
   expect(await paid()).toBe(2 * PRICE);
+});
+
+test("an earlier customer's advert that is resumed and takes long isn't reported as the next customer's", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #lost", "إنشاء");
+  const requests = holdRequests();
+  const { ordered } = await orderSlowly(studio, "زبون آخر", "إنشاء", "متابعة السابق");
+  expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nالإعلان ما زال قيد التجهيز/);
+  requests[0]?.();
+  await ordered;
 });
 
 test("an advert that arrives while its order is being resumed isn't reported as lost", async () => {

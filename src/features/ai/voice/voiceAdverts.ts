@@ -3,7 +3,7 @@ import { ordersUnderWay } from "../../../frame/ordersUnderWay";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
-import { closeShownOrder } from "../../../services/openOrders";
+import { closeShownOrder, readOpenOrders } from "../../../services/openOrders";
 import { withRefusal } from "../../../services/replies";
 import { correctedNow } from "../../../services/serverClock";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -16,6 +16,7 @@ import {
   askPrice,
   confirmPrice,
   payForAdvert,
+  isFinished,
   isUnfinished,
   UNCONFIRMED,
   type AdvertOutcome,
@@ -107,9 +108,9 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   ): Promise<void> {
     const isInForm = () => isWanted() && snapshot().script.trim() === words.text;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const release = () => {
+    const release = (sentScript: string) => {
       if (!isWanted()) return;
-      const slow = { notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true };
+      const slow = { notice: STILL_RUNNING, noticeScript: sentScript, isAccepted: true };
       // A notice that is there already is the outcome of an earlier advert.
       update({ loading: false, ...(!snapshot().notice && slow) });
     };
@@ -124,7 +125,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
         clearTimeout(timer);
         return isStillHere() && showOutcome(outcome, words, !isInForm());
       },
-      onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
+      onSending: (sentScript) => (timer = setTimeout(() => release(sentScript), PATIENCE_MS)),
       onProgress: (fetched) => isWanted() && update({ fetched }),
     }).finally(() => clearTimeout(timer));
   }
@@ -166,11 +167,21 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     return isSheetOpen;
   }
 
-  /** The agent sees all finished adverts in the sheet, so the app no longer asks about them. */
-  async function closeListed(): Promise<void> {
-    for (const { id, localUri } of await library.reload()) {
-      if (isSheetOpen && localUri) await closeShownOrder(scope, id);
-    }
+  /**
+   * Reports an advert that was finished while the sheet was closed. On a small screen, the agent would order it again
+   * before scrolling down to it. If there are several, the app still asks about the others.
+   */
+  async function announceUnseen(): Promise<void> {
+    const open = await readOpenOrders(scope, ADVERT_SERVICE).catch(() => []);
+    const adverts = (await library.reload()).filter(isFinished);
+    const unseen = adverts.find(({ id }) => open.some((order) => order.id === id));
+    if (!unseen || !isSheetOpen) return;
+    const script = unseen.words?.text ?? "";
+    const { notice, noticeScript } = snapshot();
+    // The agent may not have read what the notice says about another advert.
+    if (notice && noticeScript !== script) return;
+    update({ notice: READY_MEANWHILE, noticeScript: script, isAccepted: true });
+    await closeShownOrder(scope, unseen.id);
   }
 
   /**
@@ -207,7 +218,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       if (!isOpen) return cancelPriceRequest();
       void closeUnread?.();
       closeUnread = undefined;
-      void closeListed();
+      void announceUnseen();
     },
   };
 }
