@@ -174,7 +174,7 @@ test.each([
     const studio = openStudio();
     await studio.library.reload();
     // The same customer's photo, picked again.
-    await studio.submit(input("إزالة الخلفية", await pickPhotos("first.jpg")));
+    await studio.submit(input("ازالة الخلفية", await pickPhotos("first.jpg")));
     expect(studio.snapshot()).toMatchObject({ notice: "الطلب قيد الإرسال. انتظر قليلًا.", quote: null });
 
     const next = input("إزالة الخلفية", await pickPhotos("next.jpg"));

@@ -10,8 +10,8 @@ import { orderName } from "../../shared/orderName";
 import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
+  hasSamePhotos,
   inputKeyOf,
-  isSameInput,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
@@ -152,8 +152,8 @@ export function createPlacing(
 }
 
 /**
- * The order for exactly this input whose result is still to come. While it is being prepared or sent, picking the same
- * photos again doesn't make another order.
+ * The order for exactly this input whose result is still to come. While an order is being prepared or sent, nothing else
+ * can be ordered with its photos: it isn't stored as open yet, so the app couldn't ask which one is meant.
  */
 export function findPending(
   items: ReturnType<ImageOrdersOwner["library"]["snapshot"]>["items"],
@@ -161,6 +161,7 @@ export function findPending(
   sentIds: readonly string[],
 ): AiImageOrderRecord | undefined {
   const isThis = (order: AiImageOrderRecord) =>
-    order.inputKey === inputKey || (sentIds.includes(order.orderId) && isSameInput(order.inputKey, inputKey));
+    order.inputKey === inputKey ||
+    (sentIds.includes(order.orderId) && hasSamePhotos(order.inputKey, inputKey));
   return items.filter(isImageOrder).find((order) => order.pending && isThis(order));
 }
