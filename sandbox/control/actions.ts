@@ -2,6 +2,7 @@ import { POINTERS, published, RELEASES } from "../content/updates";
 import { settleSends } from "../crypto/wallet";
 import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
+import { REPEAT_KINDS, repeatsOf } from "../http/repeats";
 import { refuse, type Reply } from "../http/replies";
 import { oldStyle, oldStylesOf } from "../music/compositionStyles";
 import { accountByPhone, allAccounts, openAccount, type Account } from "../state/accounts";
@@ -36,6 +37,7 @@ import { push } from "./events";
  * | refuse-renewal | phone                                         | the same, and the renewal is refused
  * | refuse-session | phone                                         | the session is refused for good
  * | publish        | pointer?, release?                            | a new update or APK: content/updates.ts
+ * | repeats        | phone, kind                                   | what repeated orders get: http/repeats.ts
  * | fault          | path, kind, phone?, delayMs?, times?, reply?  | the next request to the path fails: http/faults.ts
  */
 export const ACTIONS: Record<string, (body: Body) => Reply> = {
@@ -172,6 +174,13 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
       refuse(`release: ${Object.keys(RELEASES).join(", ")}.`);
     Object.assign(published, pointer && { pointer }, release && { release });
     return { ...published };
+  },
+
+  repeats: (body) => {
+    const kind =
+      REPEAT_KINDS.find((known) => known === body.kind) ?? refuse(`kind: ${REPEAT_KINDS.join(", ")}.`);
+    repeatsOf(accountOf(body)).kind = kind;
+    return {};
   },
 
   fault: (body) => {

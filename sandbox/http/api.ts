@@ -7,6 +7,7 @@ import { runOnce, type Connection, type Endpoint } from "./endpoints";
 import { takeFault } from "./faults";
 import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
 import { inOtherShape } from "./otherShape";
+import { checkRepeat } from "./repeats";
 import { FileReply, Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
 import { checkSignature } from "./signature";
 
@@ -38,7 +39,9 @@ function answerSession(request: Incoming, endpoint: Endpoint, connection: Connec
   noteDeviceSeen(session.account, session.deviceId);
   const { path, body } = request;
   const origin = `http://${request.header("host")}`;
-  return endpoint({ account: session.account, session, path, origin, body, ...connection });
+  const { account } = session;
+  checkRepeat({ account, path, body });
+  return endpoint({ account, session, path, origin, body, ...connection });
 }
 
 function openSessionOf(request: Incoming): Session {

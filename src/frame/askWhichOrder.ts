@@ -21,6 +21,10 @@ export type OrderChoice<Request extends object> = OpenOrder<Request> | "new" | "
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const UNREADABLE = "تعذر قراءة الطلبات السابقة على الهاتف، فلم يُرسل هذا الطلب ولم يُخصم شيء. أعد المحاولة.";
+const MAY_BE_PAID =
+  "ربما تم دفعه: رفض الخادم إعادة إرساله. انتظر دقائق، ثم ابحث عنه في سجل العمليات قبل «عملية جديدة».";
+const ADVICE =
+  "«متابعة السابق» لا تدفع مرتين: تعرض نتيجة الطلب، أو تنفذه الآن كما أدخلته أول مرة. وإن كان زميلك قد نفّذه فاضغط «رجوع».";
 
 /**
  * Finds out whether the agent means an open order or a new one. Resuming an open order never pays twice. `listed`: orders
@@ -35,8 +39,31 @@ export async function chooseOrder<Request extends object>(
     throw new Error(UNREADABLE);
   });
   if (open.length === 0) return "new";
-  return open.find(({ quote }) => quote && quote === entered.quote) ?? askWhichOrder(entered, open);
+  // If the server has refused the copy, sending it again tells nothing new.
+  const isSameQuote = ({ quote, isRepeatRefused }: OpenOrder) =>
+    quote !== "" && quote === entered.quote && !isRepeatRefused;
+  return open.find(isSameQuote) ?? askWhichOrder(entered, open);
 }
+
+/**
+ * Closes the orders whose copy was refused and that the agent has replaced by a new one: no reply would ever end the
+ * question about them. Other lost orders stay open, as they can still be resumed.
+ */
+export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder): Promise<void> {
+  const open = await readOpenOrders(scope, placed.service).catch(() => []);
+  const replaced = open.filter(
+    (order) =>
+      order.isRepeatRefused &&
+      order.id !== placed.id &&
+      order.subject === placed.subject &&
+      looksSame(order, placed),
+  );
+  await Promise.all(replaced.map(({ id }) => closeOpenOrder(scope, id)));
+}
+
+/** The price isn't compared: it may have changed, or the account's other phone has placed the order. */
+const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrder, "summary">): boolean =>
+  order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
 
 /**
  * The open orders that may be the one that was entered, however it was written. Lost orders come first, then the latest.
@@ -44,18 +71,15 @@ export async function chooseOrder<Request extends object>(
  * question to every customer.
  */
 async function findOpenOrders<Request extends object>(
-  { scope, service, subject, summary }: EnteredOrder,
+  entered: EnteredOrder,
   listed: readonly OpenOrder<Request>[],
 ): Promise<OpenOrder<Request>[]> {
-  const stored = await readOpenOrders<Request>(scope, service);
+  const stored = await readOpenOrders<Request>(entered.scope, entered.service);
   const others = listed.filter(({ id }) => stored.every((order) => order.id !== id));
-  // The price isn't compared: it may have changed, or the account's other phone has placed the order.
-  const looksSame = (order: OpenOrder) =>
-    order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
   const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...others]
-    .filter((order) => order.subject === subject)
-    .filter((order) => looksSame(order) || !(order.isPending || isOld(order)))
+    .filter((order) => order.subject === entered.subject)
+    .filter((order) => looksSame(order, entered) || !(order.isPending || isOld(order)))
     .sort(
       (one, other) =>
         Number(one.isPending ?? false) - Number(other.isPending ?? false) || other.sentAt - one.sentAt,
@@ -87,21 +111,19 @@ function askAboutOpen<Request extends object>(
 ): Promise<OrderChoice<Request>> {
   const resume = open.map((order, index) => ({
     text: open.length === 1 ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
-    about: describeOrder(order),
+    about: [describeOrder(order), order.isRepeatRefused && MAY_BE_PAID].filter(Boolean).join("\n"),
     answer: order,
   }));
-  const advice =
-    "«متابعة السابق» لا تخصم مرتين: تعرض نتيجة الطلب، أو تنفذه الآن إن لم يُنفَّذ. وإن كان زميلك قد نفّذه فاضغط «رجوع».";
   return askInAlert<OrderChoice<Request>>(
     "طلب سابق لم تتأكد نتيجته",
-    [newestInLog, advice].filter(Boolean).join("\n"),
+    [newestInLog, ADVICE].filter(Boolean).join("\n"),
     [
       ...resume,
       // First, as in every other question, so that "new" isn't pressed out of habit.
       { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
-        about: `ما أدخلته الآن، بخصم جديد: ${describeSummary(entered)}`,
+        about: `دفع جديد لما أدخلته الآن: ${describeSummary(entered)}`,
         style: "destructive",
         answer: "new",
       },
@@ -110,7 +132,7 @@ function askAboutOpen<Request extends object>(
 }
 
 function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
-  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...results, "", "«عملية جديدة» تعني خصمًا جديدًا."];
+  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
   return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "رجوع", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },

@@ -25,5 +25,7 @@ export function newestAmong(operations: readonly OperationRecord[], target: stri
   const money = rialsText(amount, 2);
   // A refund that succeeded would look like an order that did.
   const status = kind === "refund" ? "refunded" : operation.status;
-  return `آخر ما في سجل العمليات للرقم نفسه: ${title}، ${money}، ${shortTime(timestamp)}، ${statusLabelFromKey(status)}.`;
+  // First, as large letters push the end of the text out of sight.
+  const result = statusLabelFromKey(status);
+  return `آخر ما في سجل العمليات للرقم نفسه: ${result}، ${title}، ${money}، ${shortTime(timestamp)}.`;
 }

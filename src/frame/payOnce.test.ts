@@ -108,6 +108,37 @@ test("the same quote and a press on the outcome resume the order without a quest
   expect(await pay(DONE, { choice: sent[0], isWanted: () => false })).toBeNull();
 });
 
+const REFUSED = { success: false, error: "الطلب مكرر." };
+
+test.each<[ReplyEnvelope, string]>([
+  [REFUSED, "open"],
+  [{ ...REFUSED, httpStatus: 409 }, "open"],
+  [{ undecided: true, status: "failed" }, "open"],
+  [{ ...REFUSED, refunded: true }, "refused"],
+  [{ ...REFUSED, status: "refunded" }, "refused"],
+  [{ ...REFUSED, notSubmitted: true }, "refused"],
+])("after %j to a repeated request, the order is %s", async (reply, kind) => {
+  await pay(LOST);
+  expect(await pay(reply, { choice: sent[0] })).toMatchObject({ kind, reply });
+  expect(await isOpen()).toBe(kind === "open");
+});
+
+test("an order whose copy was refused is always asked about, until the agent pays for a new one instead", async () => {
+  const entered = { ...recharge(300), quote: "q-300" };
+  await pay(LOST, recharge(200));
+  const first = pay(LOST, entered);
+  await answer("عملية جديدة");
+  await first;
+  await pay(REFUSED, entered);
+  expect(sent[2]?.id).toBe(sent[1]?.id);
+
+  const summary = { ...entered.summary, price: "310 ر.ي" };
+  const next = pay(DONE, { ...entered, summary });
+  expect((await answer("عملية جديدة")).match(/ربما تم دفعه/g)).toHaveLength(1);
+  await next;
+  expect(await openIds()).toEqual([sent[0]?.id]);
+});
+
 test("a new order leaves the earlier one open, and the agent can resume either", async () => {
   await pay(LOST, recharge(300));
   const second = pay(LOST, recharge(200));

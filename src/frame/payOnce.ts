@@ -5,22 +5,23 @@ import {
   closeOpenOrder,
   closeShownOrder,
   keepOpenOrder,
+  markRepeatRefused,
   markOrderPending,
   type OpenOrder,
 } from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
-import { orderState, type OrderState } from "../services/orderState";
-import { replyText, type ReplyEnvelope } from "../services/replies";
+import { orderState, type OrderState, saysUndone } from "../services/orderState";
+import { isConflict, replyText, type ReplyEnvelope } from "../services/replies";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
 import { noteNewOutcome } from "../ui/justShown";
-import { chooseOrder, type EnteredOrder } from "./askWhichOrder";
+import { chooseOrder, closeReplacedOrders, type EnteredOrder } from "./askWhichOrder";
 import { replyFromLog } from "./operationResult";
-import { noteOrderUnderWay, ordersUnderWay } from "./ordersUnderWay";
+import { noteOrderUnderWay } from "./ordersUnderWay";
 
 /*
  * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
@@ -71,12 +72,13 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder, "sub
   undoPrepare?: (order: OpenOrder<Request>) => Promise<unknown>;
   send: (order: OpenOrder<Request>, isResumed: boolean) => Promise<ReplyEnvelope>;
   /**
-   * Asks for the present state of a resumed order, as the server answers it with its first reply. Resolves to null if
-   * nothing newer is known. By default, the operations log is asked about an order that was pending.
+   * Asks for the present state of a resumed order. The server answers it with its first reply, or refuses it as a copy.
+   * Resolves to null unless the server describes this order. By default, the operations log is asked about an order that
+   * was pending.
    */
-  check?: (order: OpenOrder<Request>, firstReply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
+  check?: (order: OpenOrder<Request>, reply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
   /** Replaces `orderState` for services whose replies say more. It should use `orderState` for everything else. */
-  stateOf?: (reply: ReplyEnvelope, isResumed: boolean, order: OpenOrder<Request>) => OrderState;
+  stateOf?: (reply: ReplyEnvelope, order: OpenOrder<Request>) => OrderState;
   /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
   isFollowed?: boolean;
   /**
@@ -208,7 +210,10 @@ async function makeReady<Request extends object>(
       throw new Error(NOT_STORED);
     });
     isReady = mayGoOn();
-    if (isReady) return ready;
+    if (isReady) {
+      await closeReplacedOrders(scope, ready);
+      return ready;
+    }
     await closeOpenOrder(scope, order.id);
     return null;
   } finally {
@@ -232,15 +237,12 @@ function sendOrder<Request extends object>(
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
-    const isAlone = ordersUnderWay(payment.scope, order.service).filter((id) => id === order.id).length === 1;
     const outcome = await exchange(payment, order, isResumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
     if (isAccepted(outcome)) return outcome;
     if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
-    if (!isNewest()) return null;
-    // The server may only refuse the request because it is still carrying out an earlier one.
-    return isAlone ? outcome : { ...outcome, kind: "open" };
+    return isNewest() ? outcome : null;
   }
   const request = send().finally(() => isNewest() && requests.delete(key));
   requests.set(key, request);
@@ -255,21 +257,35 @@ async function exchange<Request extends object>(
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
   const { scope, send, stateOf = orderState, isFollowed } = payment;
-  let reply = await send(order, isResumed);
+  const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
-  let kind = stateOf(reply, isResumed, order);
-  const newest = isResumed && (await presentState(payment, order, { kind, reply }));
-  if (newest) {
-    reply = newest;
-    kind = stateOf(reply, isResumed, order);
-  }
+  const kind = stateOf(reply, order);
+  const sent = { kind, reply, order, isResumed };
+  const latest = isResumed ? await latestOf(payment, sent) : sent;
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-  if (kind === "pending" || (kind === "done" && isFollowed)) {
-    await markOrderPending(scope, order.id, pickOperationReference(reply));
+  if (latest.kind === "pending" || (latest.kind === "done" && isFollowed)) {
+    await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
   }
-  if (kind === "refused") notifyRefusedOrder();
-  return { kind, reply, order, isResumed };
+  if (latest.kind === "refused") notifyRefusedOrder();
+  return latest;
+}
+
+/** The state of a resumed order, which the server has answered with its first reply or refused as a duplicate. */
+async function latestOf<Request extends object>(
+  payment: Payment<Request>,
+  answer: SentOutcome<Request>,
+): Promise<SentOutcome<Request>> {
+  const { scope, stateOf = orderState } = payment;
+  const { kind, reply, order } = answer;
+  const isRefused = kind === "refused" || (kind === "open" && isConflict(reply));
+  if (kind === "open" && !isRefused) return answer;
+  const newest = await presentState(payment, answer);
+  if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
+  if (!isRefused || saysUndone(reply)) return answer;
+  // The refusal of a repeated request says nothing about the first one, which may have been carried out.
+  await markRepeatRefused(scope, order.id);
+  return { ...answer, kind: "open", order: { ...order, isRepeatRefused: true } };
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
@@ -278,13 +294,12 @@ function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
   return { success: false, notSubmitted: true, error };
 }
 
-/** Null if the first reply is all that is known. */
+/** Null if the reply is all that is known. */
 async function presentState<Request extends object>(
   { scope, check, isFollowed }: Payment<Request>,
-  order: OpenOrder<Request>,
-  { kind, reply }: Pick<SentOutcome<Request>, "kind" | "reply">,
+  { kind, reply, order }: SentOutcome<Request>,
 ): Promise<ReplyEnvelope | null> {
-  if (kind !== "done" && kind !== "pending") return null;
   if (check) return (await waitAtMost(PATIENCE_MS, check(order, reply))) ?? null;
-  return kind === "pending" && !isFollowed ? replyFromLog(scope, reply) : null;
+  if (kind === "done" || isFollowed) return null;
+  return replyFromLog(scope, kind === "pending" ? reply : { operationRef: order.reference });
 }

@@ -72,13 +72,14 @@ test("orders that are stored at the same time, or while the others can't be read
 
 test("all open orders are known after a restart, with what the server has said about them", async () => {
   const scope = "account:two-customers";
-  const { keepOpenOrder, markOrderPending, order } = startApp(SOLD_AT, [0, 0]);
+  const { keepOpenOrder, markOrderPending, markRepeatRefused, order } = startApp(SOLD_AT, [0, 0]);
   await keepOpenOrder(scope, order("first"));
   await keepOpenOrder(scope, order("second"));
   await markOrderPending(scope, "first", "5123456789");
+  await markRepeatRefused(scope, "second");
   const { readOpenOrders, closeOpenOrder } = startApp(SOLD_AT, [0, 0]);
   const first = { id: "first", isPending: true, reference: "5123456789" };
-  expect(await readOpenOrders(scope)).toMatchObject([{ id: "second" }, first]);
+  expect(await readOpenOrders(scope)).toMatchObject([{ id: "second", isRepeatRefused: true }, first]);
   await closeOpenOrder(scope, "second");
   expect(await readOpenOrders(scope)).toMatchObject([first]);
 });

@@ -41,6 +41,8 @@ export interface OpenOrder<Request extends object = object> {
   isPending?: boolean;
   /** Names its entry in the operations log. */
   reference?: string;
+  /** The server has refused the repeated request. The first one may have been carried out. */
+  isRepeatRefused?: boolean;
 }
 
 interface StoredOrder extends OpenOrder {
@@ -91,19 +93,20 @@ export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Prom
 }
 
 /** The server has accepted the order. Never rejects. */
-export async function markOrderPending(
-  scope: AccountScope,
-  orderId: string,
-  reference: string,
-): Promise<void> {
-  await withOrders(scope, async (orders) => {
-    const accepted = { isPending: true, ...(reference && { reference }) };
-    await store(
+export const markOrderPending = (scope: AccountScope, orderId: string, reference: string): Promise<void> =>
+  noteReply(scope, orderId, { isPending: true, isRepeatRefused: false, ...(reference && { reference }) });
+
+/** Never rejects. */
+export const markRepeatRefused = (scope: AccountScope, orderId: string): Promise<void> =>
+  noteReply(scope, orderId, { isRepeatRefused: true });
+
+const noteReply = (scope: AccountScope, orderId: string, said: Partial<OpenOrder>): Promise<void> =>
+  withOrders(scope, (orders) =>
+    store(
       scope,
-      orders.map((order) => (order.id === orderId ? { ...order, ...accepted } : order)),
-    );
-  }).catch(() => undefined);
-}
+      orders.map((order) => (order.id === orderId ? { ...order, ...said } : order)),
+    ),
+  ).catch(() => undefined);
 
 /** Deletes the order, as the agent has seen its outcome. Never rejects: at worst the app asks about it once more. */
 export async function closeOpenOrder(scope: AccountScope, orderId: string): Promise<void> {
@@ -161,7 +164,7 @@ async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
 
 function readOrder(stored: unknown): StoredOrder[] {
   const fields = asRecord(stored);
-  const { request, isPending } = fields;
+  const { request, isPending, isRepeatRefused } = fields;
   const { what, price, forWhom } = asRecord(fields.summary);
   const order = {
     id: text(fields.id),
@@ -176,6 +179,7 @@ function readOrder(stored: unknown): StoredOrder[] {
     quote: text(fields.quote),
     sentAt: toNumber(fields.sentAt),
     ...(isPending === true && { isPending }),
+    ...(isRepeatRefused === true && { isRepeatRefused }),
     ...(fields.reference !== undefined && { reference: text(fields.reference) }),
     agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
   };

@@ -41,14 +41,17 @@ const ORDER_REFUSALS = ["INSUFFICIENT_BALANCE"];
 /** Reads every shape that the server uses, so that nothing else needs to combine a reply's flags. */
 export function orderState(reply: ReplyEnvelope): OrderState {
   const state = stateWord(reply);
-  const isRefunded = reply.refunded === true || reply.notSubmitted === true;
-  if (isRefunded && !isDone(reply)) return "refused";
+  if (saysUndone(reply) && !isDone(reply)) return "refused";
   if (saysPending(reply) || PENDING_WORDS.includes(state)) return "pending";
   if (isDone(reply)) return "done";
   if (ORDER_REFUSALS.includes(text(reply.code).toUpperCase())) return "refused";
   if (leavesOutcomeOpen(reply)) return "open";
   return reply.undecided ? undecidedState(reply, state) : "refused";
 }
+
+/** The order was refunded or never carried out. This also holds for a reply to a repeated request. */
+export const saysUndone = (reply: ReplyEnvelope): boolean =>
+  reply.refunded === true || reply.notSubmitted === true || stateWord(reply) === "refunded";
 
 function saysPending({ pending, settlementPending, uncertain, RC, rc }: ReplyEnvelope): boolean {
   return pending === true || settlementPending === true || uncertain === true || Number(RC ?? rc) === 2;

@@ -101,6 +101,10 @@ export function isRequestRefused(reply: ReplyEnvelope): boolean {
 /** The server got the request twice from the HTTP client. The answer to the first copy was lost. */
 export const isCopyRefused = ({ code }: ReplyEnvelope): boolean => code === "NONCE_USED";
 
+/** The server refused the request because of an earlier one, maybe one with the same idempotency key. */
+export const isConflict = (reply: ReplyEnvelope): boolean =>
+  httpStatusOf(reply) === 409 && !isCopyRefused(reply);
+
 /**
  * True if the reply doesn't tell whether the request was carried out. A refused request doesn't tell either: it may
  * have been a copy.
@@ -124,12 +128,13 @@ export function replyText(reply: ReplyEnvelope | null | undefined, fallback: str
 }
 
 /**
- * Why the server refused the request of an order that may have been carried out; empty if the reason doesn't help the
- * user.
+ * Why the server refused the request of an order that may have been carried out; empty if the reply contains no reason
+ * that helps the user.
  */
 export function refusalReason(reply: ReplyEnvelope): string {
   // A copy is refused because the connection broke before the reply.
-  return isRequestRefused(reply) && !isCopyRefused(reply) ? replyText(reply, "") : "";
+  if (isCopyRefused(reply)) return "";
+  return isRequestRefused(reply) || !(isUncertain(reply) || reply.undecided) ? replyText(reply, "") : "";
 }
 
 /** The advice about a refused order, after the reason if there is one. */

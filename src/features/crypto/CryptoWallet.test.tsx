@@ -225,7 +225,7 @@ test("a send that failed after its reply was lost isn't shown as done", async ()
   expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(2);
 });
 
-test("a resumed send with an expired price is closed, and the new send's price stays valid", async () => {
+test("if the server refuses to repeat a lost send, the price of the send in the form stays valid", async () => {
   openWallet();
   await breakNext("send", "drop");
   await confirmSend("7");
@@ -233,8 +233,9 @@ test("a resumed send with an expired price is closed, and the new send's price s
   await goHome();
   await confirmSend("5");
   await press("متابعة السابق");
-  await screen.findByText(/\$7.*انتهت صلاحية سعر الطلب السابق/);
+  await screen.findByText(/\$7.*لم تظهر نتيجة الطلب السابق/);
   await press("تأكيد الإرسال");
+  await press("عملية جديدة");
   await screen.findByText("تم إرسال الطلب");
   await press("متابعة");
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "33.8" });

@@ -12,7 +12,8 @@ export const cryptoApi = (request: RequestOperation) => ({
     request(`${WALLET}/deposit`, body),
   cryptoFxQuote: (body: object) => request(`${WALLET}/fx/quote`, body),
   cryptoFxExecute: <Order extends PaidOrder<"client_request_id">>(body: Order) =>
-    request(`${WALLET}/fx/execute`, body),
+    request(`${WALLET}/fx/execute`, { ...body, client_trx_id: body.client_request_id }),
   cryptoSendQuote: (body: object) => request(`${WALLET}/send/quote`, body),
-  cryptoSend: <Order extends PaidOrder<"client_request_id">>(body: Order) => request(`${WALLET}/send`, body),
+  cryptoSend: <Order extends PaidOrder<"client_request_id">>(body: Order) =>
+    request(`${WALLET}/send`, { ...body, client_trx_id: body.client_request_id }),
 });

@@ -14,7 +14,7 @@ export const smmApi = (request: RequestOperation) => ({
     request("/api/smm/quote", { serviceId, link, quantity }),
 
   createSmmOrder: ({ quoteId, requestId }: { quoteId: string; requestId: string }) =>
-    request("/api/smm/order", { quoteId, requestId }),
+    request("/api/smm/order", { quoteId, requestId, client_trx_id: requestId }),
 
   getSmmOrderStatus: (orderId: Id) => request("/api/smm/status", { orderId }),
 

@@ -11,7 +11,7 @@ import { CryptoWalletError, endsQuote, replyOrRefusal } from "../wallet/errors";
 import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
 import { getCryptoV2Operation } from "../wallet/queries";
 import { cryptoStatusLabel, isCompleted, isFinalStatus } from "../wallet/statuses";
-import { paidResult, paymentState, replyState, type PaidResult } from "./paymentState";
+import { paidResult, paymentState, type PaidResult } from "./paymentState";
 
 interface OutcomeTexts {
   title: string;
@@ -40,8 +40,6 @@ interface QuotePayment<Result> {
 
 const FINISHED_ONCE = "اكتمل الطلب السابق، ونُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
-const EARLIER_HAS_ENDED =
-  "انتهت صلاحية سعر الطلب السابق قبل تنفيذه، فلم يُخصم شيء. اضغط التأكيد مرة أخرى لتنفيذ ما أدخلته الآن.";
 const CHECK_BALANCE = "راجع رصيدك وسجل العمليات قبل إرسال طلب جديد.";
 
 /** Pays for a confirmed quote and shows the outcome. */
@@ -66,15 +64,16 @@ export function useQuotePayment() {
       const { reply, order, isResumed } = outcome;
       const isOfForm = !isResumed && isStillHere();
       const named = (message: string) => (isOfForm ? message : `${describeOrder(order)}\n${message}`);
-      if (replyState(reply) === "refused") {
+      if (paymentState(reply) === "refused") {
         const refusal = payment.refusalText(new CryptoWalletError("", reply));
         const reason = reply.notSubmitted === true ? replyText(reply, refusal) : refusal;
+        const isPriceOver = order.quote === quoteToken && endsQuote(reply);
         if (outcome.kind === "open") {
-          await showRefusal(named(`${reason}\n${EARLIER_IS_OPEN}`), { title: payment.open.title });
+          const title = payment.open.title;
+          await showRefusal(named(`${reason}\n${EARLIER_IS_OPEN}`), { title, isPriceOver });
           return false;
         }
-        if (isResumed) await showRefusal(named(EARLIER_HAS_ENDED));
-        else await showRefusal(named(reason), { isPriceOver: endsQuote(reply) });
+        await showRefusal(named(reason), { isPriceOver });
         return true;
       }
       if (outcome.kind === "done") {

@@ -67,21 +67,18 @@ const SEND_ERROR_TEXTS: Readonly<Record<string, string>> = {
   crypto_send_fee_changed: "تغيرت رسوم الشبكة. أعد حساب التكلفة ثم أكد الإرسال من جديد.",
 };
 
-const EXPIRED_QUOTES = [
+/** A new price is needed. */
+const QUOTE_REFUSALS = [
   "crypto_send_fee_changed",
   "crypto_send_quote_invalid_or_expired",
   "fx_quote_invalid_or_expired",
+  "fx_balance_or_quote_conflict",
 ];
 
 const codeOf = (error: unknown) => firstText(asRecord(error).code, asRecord(error).message);
 const isAboutPassword = (code: string) => code.includes("password");
 
-/** No order can be carried out at the confirmed price any more. */
-export const hasQuoteExpired = ({ error }: ReplyEnvelope): boolean => EXPIRED_QUOTES.includes(text(error));
-
-/** A new price is needed. A conflict may come from an earlier attempt at the same price that is still being carried out. */
-export const endsQuote = (reply: ReplyEnvelope): boolean =>
-  hasQuoteExpired(reply) || reply.error === "fx_balance_or_quote_conflict";
+export const endsQuote = ({ error }: ReplyEnvelope): boolean => QUOTE_REFUSALS.includes(text(error));
 
 /** Whether the reply refuses the order itself, whatever its HTTP status. */
 export function refusesOrder(reply: ReplyEnvelope): boolean {

@@ -178,17 +178,14 @@ test.each([
 });
 
 test.each([
-  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, false, "refused"],
-  [{ ...noMoney, httpStatus: 409 }, false, "refused"],
-  [{ error: "current_password_invalid", httpStatus: 403 }, false, "refused"],
-  [{ error: "current_password_invalid" }, true, "open"],
-  [{ error: "fx_quote_invalid_or_expired" }, true, "refused"],
-  [{ error: "fx_balance_or_quote_conflict", httpStatus: 409 }, true, "open"],
-  [{ httpStatus: 429 }, false, "open"],
-  [{ paid: { uncertain: true } }, false, "pending"],
-  [{ paid: { uncertain: true, operation: { status: "FAILED" } } }, true, "done"],
-])("after %j (resumed: %s) the payment is %s", (reply, isResumed, state) => {
-  expect(paymentState(reply, isResumed)).toBe(state);
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, "refused"],
+  [{ ...noMoney, httpStatus: 409 }, "refused"],
+  [{ error: "current_password_invalid", httpStatus: 403 }, "refused"],
+  [{ httpStatus: 429 }, "open"],
+  [{ paid: { uncertain: true } }, "pending"],
+  [{ paid: { uncertain: true, operation: { status: "FAILED" } } }, "done"],
+])("after %j the payment is %s", (reply, state) => {
+  expect(paymentState(reply)).toBe(state);
 });
 
 test("deposits without a payment page are left out, but not sends", () => {

@@ -279,7 +279,8 @@ export function createPointsController({
               await keepPurchase(storage, scope, { v: 1, id: requestId, statusToken: request.statusToken });
             refusal = "";
             update({ phase: "pending", preview: null });
-            return api.musicPoints("create", { requestId, intentToken: request.intentToken });
+            const { intentToken } = request;
+            return api.musicPoints("create", { requestId, intentToken, client_trx_id: requestId });
           },
           show,
         });

@@ -26,6 +26,6 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
     ...{ id: "1", service: "telecom", subject: request.phone, quote: "", sentAt: 1 },
     ...{ request, summary: { what: "", price: "" } },
   };
-  const outcome = { kind: "open", reply, order, isResumed: false, isOfForm: true, debt: null } as const;
+  const outcome = { kind: "open", reply, order, isResumed: false, debt: null } as const;
   expect(uncertainResult(outcome)).toMatchObject({ type: "pending", message, canRetry });
 });

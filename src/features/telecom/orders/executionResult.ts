@@ -71,8 +71,8 @@ export function acceptedResult(outcome: OrderOutcome): TelecomExecutionResult {
 
 export function refusedResult(outcome: OrderOutcome): TelecomExecutionResult {
   const result = failedResult(outcome.reply);
-  // Trying again would send the order in the form.
-  const canRetry = result.canRetry && outcome.isOfForm;
+  // Trying again would send the order in the form, which may be another one.
+  const canRetry = result.canRetry && !outcome.isResumed;
   return { ...result, canRetry, message: withNotes(result.message, outcome) };
 }
 

@@ -14,8 +14,6 @@ export interface OrderDebt extends Debtor {
 
 /** The outcome of a sent order, as the sheets show it. */
 export interface OrderOutcome extends SentOrder {
-  /** False for a resumed order, and for one that replaces it: the form may show another one. */
-  isOfForm: boolean;
   /** Null if the order wasn't sold on credit. */
   debt: OrderDebt | null;
 }

@@ -16,10 +16,10 @@ export function withNotes(message: string, outcome: OrderOutcome): string {
   return [message, resumed, debtNote(outcome)].filter(Boolean).join("\n");
 }
 
-function debtNote({ debt, isOfForm }: OrderOutcome): string {
+function debtNote({ debt, isResumed }: OrderOutcome): string {
   switch (debt?.state) {
     case "recorded":
-      return isOfForm ? "" : `سُجّل الدين على ${debt.customerName}: ${rialsText(debt.amount, 2)}.`;
+      return isResumed ? `سُجّل الدين على ${debt.customerName}: ${rialsText(debt.amount, 2)}.` : "";
     case "unrecorded":
       return "لم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة «الشحن والباقات».";
     case "open":

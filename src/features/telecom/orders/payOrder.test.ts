@@ -85,7 +85,7 @@ test.each(["request", "reply"] as const)(
     expect(question).toMatch(/عبر الشمال.*306/);
     expect(question.includes("آخر ما في سجل العمليات للرقم نفسه")).toBe(lost === "reply");
     await resumed;
-    expect(lastShown()).toMatchObject({ kind: "done", isResumed: true, isOfForm: false });
+    expect(lastShown()).toMatchObject({ kind: "done", isResumed: true });
     expect(lastShown().order.request).toEqual(THROUGH_NORTH);
     expect(await sandboxBalance()).toBe(10_000 - 306);
     expect(await debtors()).toEqual([["سالم", 306]]);
@@ -229,40 +229,22 @@ test("a resumed order whose debt can't be stored isn't sent, and stays open", as
   expect(await readOpenOrders(getAccountScope(account))).toHaveLength(1);
 });
 
-test("a lost order that never reached the server and now has another price is sent after one more press", async () => {
+test("if the server refuses to repeat a sale on credit, its debt is still asked about after a new order", async () => {
   await signIn();
-  lose("request");
-  await pay(RECHARGE, owes("سالم"));
-  await sandboxControl("policy", { phone: account.phone });
-  const resume = async (button: string) => {
-    const resumed = pay({ ...RECHARGE, amount: 300, expectedWalletAmount: 306 });
-    await answer("متابعة السابق");
-    expect(await pressInAlert("تغيّر سعر الطلب السابق", button)).toMatch(/1,000.*لم يُنفَّذ.*1,050.*1,020/s);
-    await resumed;
-  };
-  await resume("تنفيذ بالسعر الجديد");
-  const order = { request: { policyRevision: 8 } };
-  expect(lastShown()).toMatchObject({ kind: "done", isOfForm: false, order });
-  expect(await sandboxBalance()).toBe(10_000 - 1050);
-  expect(await debtors()).toEqual([["سالم", 1050]]);
-});
-
-test("before a resumed order is sent at its new price, the app asks about the line's other lost order", async () => {
-  await signIn();
-  lose("request");
-  await pay(RECHARGE);
   lose("reply");
-  const second = pay({ ...RECHARGE, amount: 500, expectedWalletAmount: 510 });
-  await answer("عملية جديدة");
-  await second;
-  await sandboxControl("policy", { phone: account.phone });
-  const third = pay(RECHARGE);
-  await answer("متابعة السابق 2");
-  await pressInAlert("تغيّر سعر الطلب السابق", "تنفيذ بالسعر الجديد");
-  await answer("متابعة السابق");
-  await third;
-  expect(lastShown()).toMatchObject({ kind: "done", order: { request: { amount: 500 } } });
-  expect(await sandboxBalance()).toBe(10_000 - 510);
+  await pay(RECHARGE, owes("سالم"));
+  const send = jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ RC: 88, success: false });
+  await pay({ ...RECHARGE, force_recharge: false }, { choice: lastShown().order });
+  expect(lastShown()).toMatchObject({ kind: "open", debt: { state: "open" } });
+
+  const next = pay(RECHARGE, { ...owes("علي"), choice: lastShown().order });
+  expect(await answer("عملية جديدة")).toContain("ربما تم دفعه");
+  await next;
+  expect(send).toHaveBeenCalledTimes(2);
+  const scope = getAccountScope(account);
+  expect(await readOpenOrders(scope)).toEqual([]);
+  expect(await loadOpenCreditSales(scope)).toMatchObject([{ debt: { customerName: "سالم" } }]);
+  expect(await debtors()).toEqual([["علي", 1020]]);
 });
 
 test("a lost order can be resumed although a newer one for the line is pending", async () => {

@@ -4,7 +4,7 @@ import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
-import { debtorAtNewPrice, type Debtor } from "./credit/creditSale";
+import type { Debtor } from "./credit/creditSale";
 import { closeCreditSale } from "./credit/openCreditSales";
 import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from "./credit/orderDebt";
 import { askFollowUp, findFollowUp } from "./followUp";
@@ -27,18 +27,16 @@ interface TelecomPayment {
 }
 
 /** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
-export const payTelecomOrder = (payment: TelecomPayment) => pay(payment, true);
-
-/** `isFromForm`: false for an order that replaces a resumed one, which the form may not show. */
-async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> {
-  const { scope, request, debtor, isWanted, show } = payment;
+export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
+  const { scope, request, debtor, choice, isWanted, show } = payment;
   let goOn = async (): Promise<void> => undefined;
 
   await payOnce<TelecomOrderRequest>({
     scope,
     request,
     isWanted,
-    choice: payment.choice,
+    // If the server has refused to repeat the order, the agent may want a new one instead.
+    choice: choice !== "new" && choice?.isRepeatRefused ? undefined : choice,
     service: "telecom",
     subject: request.phone,
     target: request.phone,
@@ -55,26 +53,18 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
       }
       return send(order);
     },
-    stateOf: (reply, _isResumed, order) => telecomOrderState(reply, order.request, payment.isSuccess),
+    stateOf: (reply, order) => telecomOrderState(reply, order.request, payment.isSuccess),
     async show(outcome) {
       if (outcome.kind === "unsent") {
         await show(outcome);
         return isWanted();
       }
       const debt = await finishOrderDebt(scope, outcome).catch(() => null);
-      const isOfForm = isFromForm && !outcome.isResumed;
-      const followUp = findFollowUp(outcome, isOfForm);
+      const followUp = findFollowUp(outcome);
       if (!followUp) {
-        await show({ ...outcome, isOfForm, debt });
+        await show({ ...outcome, debt });
       } else if (isWanted() && (await askFollowUp(followUp))) {
-        const next = {
-          ...payment,
-          request: followUp.request,
-          debtor: debt && debtorAtNewPrice(debt, outcome.order.request, followUp.request),
-          // After a resumed order, other open ones may be about the same sale.
-          choice: outcome.isResumed ? undefined : ("new" as const),
-        };
-        goOn = () => pay(next, isOfForm);
+        goOn = () => payTelecomOrder({ ...payment, request: followUp.request, choice: "new" });
       }
       if (outcome.kind === "refused") await endRefusedSale(scope, outcome.order.id, isWanted());
       return isWanted();

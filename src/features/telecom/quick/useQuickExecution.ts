@@ -54,7 +54,7 @@ export function useQuickExecution(onDone?: () => void) {
         break;
       case "open":
         // What was typed stays, as the next press resumes the order, or asks if the form shows another one.
-        setResult(openOutcome(outcome, isRetry || outcome.isOfForm));
+        setResult(openOutcome(outcome, isRetry || !outcome.isResumed));
         onDone?.();
         break;
       case "pending":

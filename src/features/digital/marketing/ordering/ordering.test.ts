@@ -95,7 +95,7 @@ test("an order that was booked before its reply was lost is paid once", async ()
   expect(paidOnce).toBeLessThan(10_000);
 });
 
-test("an open order shows why its request was refused, until the server refuses the order itself", async () => {
+test("an open order shows why its request was refused, and a refused new one needs a new price", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   const send = jest.spyOn(API, "createSmmOrder");
@@ -105,10 +105,17 @@ test("an open order shows why its request was refused, until the server refuses 
   await open;
   expect(sheet.snapshot().unconfirmed).toMatch(/^رصيدك غير كافٍ\.\nيمكنك إعادة التأكيد/);
 
+  const expired = { success: false, error: null, message: "انتهى عرض السعر." };
+  send.mockResolvedValueOnce(expired);
+  const repeated = sheet.execute();
+  expect(await pressInAlert("لم يتأكد الرد", "حسنًا")).toContain("انتهى عرض السعر.");
+  await repeated;
+
   const refusedQuote = sheet.snapshot().quote?.quoteId;
   const version = getOperationsMutationVersion();
-  send.mockResolvedValueOnce({ success: false, error: null, message: "انتهى عرض السعر." });
+  send.mockResolvedValueOnce(expired);
   const refused = sheet.execute();
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "عملية جديدة");
   expect(await pressInAlert("تعذر التنفيذ", "حسنًا")).toContain("انتهى عرض السعر.");
   await refused;
   expect(getOperationsMutationVersion()).toBe(version + 1);

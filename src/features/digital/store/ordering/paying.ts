@@ -20,6 +20,8 @@ interface PaidQuote {
   quoteId: string;
 }
 
+/** The status of an order that has a price, and maybe a payment that the server hasn't finished yet. */
+const NOT_PAID = "quoted";
 const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
 
 export function createPaying(
@@ -78,7 +80,7 @@ export function createPaying(
       send: ({ id, request }) => API.ozmoStoreExecute(request.quoteId, id),
       async check({ request }, { success }) {
         const { order } = await lookUp(request.quoteId);
-        return order ? { success, order } : null;
+        return order && order.status !== NOT_PAID ? { success, order } : null;
       },
       stateOf: storeOrderState,
       async show(outcome) {

@@ -190,7 +190,7 @@ test("once a lost order is found in the list, its notice goes, and the rows that
   expect(ignorePresses).toHaveBeenCalled();
 });
 
-test("the refusal of a resumed order names it, as the sheet shows the next customer's", async () => {
+test("a lost order that was carried out is shown, although the server refuses to repeat it", async () => {
   await buy(await openStore(), "5");
   closeAll();
   const store = await openStore();
@@ -200,9 +200,7 @@ test("the refusal of a resumed order names it, as the sheet shows the next custo
   const repeat = store.execute();
   await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await repeat;
-  const { message, isSheetOpen } = store.snapshot();
-  expect(isSheetOpen).toBe(true);
-  expect(message).toMatch(new RegExp(`\\(الكمية 5\\) مقابل.*\n${refusal}`));
+  expect(store.snapshot()).toMatchObject({ activeOrder: { status: "completed" } });
 });
 
 test("an order that hasn't reached the server waits for its confirmation, and can be sent again at its own price", async () => {

@@ -66,8 +66,11 @@ export function digitalOrderState(reply: ReplyEnvelope): OrderState {
 const OUTCOMES = { done: "success", refused: "failed", pending: "pending", open: "pending" } as const;
 const LOOK_FIRST = "تحقق من سجل العمليات قبل إنشاء طلب آخر.";
 
-export function digitalExecutionResult(quote: DigitalQuote, reply: ReplyEnvelope): DigitalExecutionRecord {
-  const state = digitalOrderState(reply);
+export function digitalExecutionResult(
+  quote: DigitalQuote,
+  reply: ReplyEnvelope,
+  state: OrderState = digitalOrderState(reply),
+): DigitalExecutionRecord {
   const outcome = OUTCOMES[state];
   const refusal = state === "open" ? refusalReason(reply) : "";
   const messages = {

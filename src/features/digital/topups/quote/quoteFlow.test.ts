@@ -92,7 +92,7 @@ test("a lost order is resumed unchanged, even if another product or spelling was
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
-test("the refusal of a resumed order says that it is the previous order's, as its reason may no longer apply", async () => {
+test("a refused copy of a lost order leaves its outcome open, with the server's reason", async () => {
   const refusal = { success: false, error: "رصيدك لا يكفي لهذه العملية." };
   const lost = { success: false, network_error: true };
   jest.spyOn(API, "executeDigitalQuote").mockResolvedValueOnce(lost).mockResolvedValueOnce(refusal);
@@ -102,7 +102,10 @@ test("the refusal of a resumed order says that it is the previous order's, as it
   await askPrice("7001");
   const record = flow.executeQuote();
   await answer("متابعة السابق");
-  expect((await record)?.resultMessage).toMatch(/^لم يُنفَّذ الطلب السابق:\nرصيدك لا يكفي/);
+  expect(await record).toMatchObject({
+    outcome: "pending",
+    resultMessage: expect.stringMatching(/^رصيدك لا يكفي.*\nتحقق من سجل العمليات/),
+  });
 });
 
 test("an account counts as the same with and without the optional phone number", () => {

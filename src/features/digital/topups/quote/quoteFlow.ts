@@ -142,8 +142,7 @@ export function createQuoteFlow(scope: AccountScope) {
     }
     const { kind, reply, order, isResumed } = outcome;
     const { price: finalAmountYER, ...topup } = order.request;
-    const result = digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply);
-    // The server repeats its first refusal, whose reason may no longer apply, such as a low balance.
+    const result = digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply, kind);
     if (kind === "refused" && isResumed) result.resultMessage = `${EARLIER_REFUSED}\n${result.resultMessage}`;
     update({ quote: result, topup });
     if (kind === "done" && isResumed) showResumedOrder();

@@ -400,7 +400,7 @@ test("the refusal of a resumed order isn't shown as the refusal of the song in t
   const next = studio.order();
   fireEvent.click(await screen.findByText("متابعة السابق"));
   await next;
-  expect(studio.snapshot().notice).toBe("طلب تحسين سابق: انتهت صلاحية السعر.");
+  expect(studio.snapshot().notice).toMatch(/^طلب تحسين سابق: انتهت صلاحية السعر\.\nتعذّر تأكيد النتيجة/);
 });
 
 test("a price can be requested during a background check, whose late reply changes nothing", async () => {

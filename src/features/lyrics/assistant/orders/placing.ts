@@ -141,7 +141,8 @@ export function createPlacing(
     const placed = readPlaced(outcome, order);
     if (!placed) {
       markUnconfirmed(store, order);
-      if (isStillHere()) update({ notice: withRefusal(refusalReason(outcome.reply), UNCONFIRMED) });
+      const notice = withRefusal(refusalReason(outcome.reply), UNCONFIRMED);
+      if (isStillHere()) update({ notice: noticeOf(order, store.input().lyrics, notice) });
       return false;
     }
     await following.recordStatus(placed, true);

@@ -53,12 +53,8 @@ export function replyAbout(orderId: string, reply: ReplyEnvelope): ReplyEnvelope
 const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
   reservationCreated === false || code === "BODY_TOO_LARGE";
 
-export function lyricsOrderState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
+export function lyricsOrderState(reply: ReplyEnvelope): OrderState {
   const order = withStatusWord(replyData(reply, ["data"]));
-  // Comes before `hasNoReservation`, which is also true for a repeated order, as its money was reserved before.
   if (isDone(reply)) return hasAssistantEnded(order) ? "done" : "pending";
-  if (hasNoReservation(reply)) return "refused";
-  const state = orderState(reply);
-  // If a resumed order is refused, its first attempt may still have succeeded.
-  return state === "refused" && isResumed ? "open" : state;
+  return hasNoReservation(reply) ? "refused" : orderState(reply);
 }

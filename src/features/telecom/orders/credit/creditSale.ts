@@ -26,15 +26,6 @@ export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: n
   return debt === 0 || roundMoney(debt) === roundMoney(oldPrice) ? String(newPrice) : debtAmount;
 }
 
-/** The customer of an order that is sent again at the price of `next`. */
-export function debtorAtNewPrice(
-  { customerName, amount }: Debtor,
-  { expectedWalletAmount: oldPrice = 0 }: TelecomOrderRequest,
-  { expectedWalletAmount: newPrice = 0 }: TelecomOrderRequest,
-): Debtor {
-  return { customerName, amount: readDebtAmount(debtAtNewPrice(String(amount), oldPrice, newPrice)) };
-}
-
 /** The name of the customer with this number in the debts book; empty if there is none. */
 export function customerOfPhone(customers: readonly DebtorSummary[], phone: string): string {
   return customers.find(({ phones }) => phones.includes(phone))?.name ?? "";

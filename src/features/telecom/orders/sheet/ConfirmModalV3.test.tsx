@@ -326,5 +326,5 @@ test("the refusal of a resumed package names it, instead of calling the one in t
   render(<Workspace draft={draftOf(suitable)} phone="771234507" />);
   await press("تنفيذ");
   fireEvent.click(await screen.findByText("متابعة السابق"));
-  expect((await screen.findByTestId("order-failed")).textContent).toContain(String(lost!.name));
+  expect((await screen.findByTestId("order-pending")).textContent).toContain(String(lost!.name));
 });
