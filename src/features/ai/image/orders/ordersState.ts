@@ -4,9 +4,9 @@ import type { OpenOrder } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { withOrderName } from "../../shared/orderName";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { createStoppableWait } from "../../shared/stoppableWait";
-import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
 interface ImageOrdersState {
@@ -14,8 +14,6 @@ interface ImageOrdersState {
   quote: (AiImageQuote & { inputKey: string }) | null;
   busy: "" | "price" | "order" | "check" | "restore";
   notice: string;
-  /** The order that the notice is about, if it is about one. */
-  noticeOrder: OpenOrder<AiImageOrder> | null;
   listing: ServerListing;
 }
 
@@ -39,7 +37,8 @@ export interface ImageOrdersOwner {
 export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
   /** The studio is still open, and the same user is signed in. */
   isStillHere: () => boolean;
-  showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
+  /** `order` is the one that the notice is about. */
+  showNotice: (message: unknown, fallback?: string, order?: OpenOrder) => void;
   /** Waits for replies to requests that pay for nothing. The wait stops as soon as the form changes. */
   wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while another task runs. A notice shows the failure. */
@@ -53,7 +52,6 @@ export function createImageOrdersStore(): ImageOrdersStore {
     quote: null,
     busy: "",
     notice: "",
-    noticeOrder: null,
     listing: "",
   });
   const isStillHere = store.capture();
@@ -61,8 +59,8 @@ export function createImageOrdersStore(): ImageOrdersStore {
 
   const showNotice: ImageOrdersStore["showNotice"] = (message, fallback, order) => {
     if (!isStillHere()) return;
-    store.update({ noticeOrder: order ?? null });
-    showPassingNotice(sanitizeProviderText(message, fallback));
+    const notice = sanitizeProviderText(message, fallback);
+    showPassingNotice(order ? withOrderName(order.summary.what, notice) : notice);
   };
 
   return {
