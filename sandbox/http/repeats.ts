@@ -26,9 +26,10 @@ const ORDER_PATH = /\/(recharge|package|execute|order|create|send|generate)$/;
 
 /** Refuses a repeated order if the account's switch says so. */
 export function checkRepeat({ account, path, body }: Pick<Call, "account" | "path" | "body">): void {
-  if (!ORDER_PATH.test(path)) return;
+  const id = text(body.client_trx_id);
+  if (!id || !ORDER_PATH.test(path)) return;
   const { kind, arrivals } = repeatsOf(account);
-  const order = `${path} ${text(body.client_trx_id)}`;
+  const order = `${path} ${id}`;
   const earlier = arrivals.get(order) ?? 0;
   arrivals.set(order, earlier + 1);
   if (earlier === 0) return;

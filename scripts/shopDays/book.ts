@@ -1,5 +1,5 @@
 import type { Debts } from "./debts";
-import { mayAskAbout, mustAskAbout, withoutSale, type OpenSale } from "./openSales";
+import { mayAskAbout, mustAskAbout, withoutReplaced, withoutSale, type OpenSale } from "./openSales";
 import type { Step } from "./plan";
 import { OPEN_ORDER_QUESTION, type Played } from "./play";
 import type { Movement, ReceivedOrder } from "./server";
@@ -26,7 +26,7 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     if (isResumed(played)) noteFirstSent(ids[0], sale);
     const newPayments = ids.filter((id) => !saleOf.has(id) && paymentsOf(id).length > 0);
     const last = orders.at(-1);
-    noteSales(ids, sale, played);
+    noteSales(ids, sale);
 
     // If both phones sell, only one of them gets the made-up reply.
     const isMadeUp = fault?.kind === "reply" && !isOnBoth;
@@ -50,33 +50,30 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     open = open.filter((other) => other !== unsent);
   }
 
-  function noteSales(ids: readonly string[], sale: Sale, played: Played): void {
-    const resumed = isResumed(played) ? (ids[0] ?? "") : "";
-    // A resumed order whose price has changed is sent as a new one.
-    const meant = saleOf.get(resumed) ?? sale;
-    const debtor = debtorOf.get(resumed) || sale.debtor;
+  function noteSales(ids: readonly string[], sale: Sale): void {
     for (const id of ids) {
-      saleOf.set(id, saleOf.get(id) ?? meant);
+      saleOf.set(id, saleOf.get(id) ?? sale);
       // If an order was sold for cash and is resumed on credit, the customer in the form owes it.
-      debtorOf.set(id, debtorOf.get(id) || debtor);
+      debtorOf.set(id, debtorOf.get(id) || sale.debtor);
     }
   }
 
-  function noteOutcome(last: ReceivedOrder | undefined, sale: Sale, { verdict }: Played): void {
+  function noteOutcome(last: ReceivedOrder | undefined, sale: Sale, played: Played): void {
+    const { verdict, questions } = played;
     const id = last?.id ?? "";
+    if (isNewMeant(questions)) open = withoutReplaced(open, sale);
     const known = open.find((other) => id && other.id === id);
     open = open.filter((other) => other !== known);
     if (verdict === "done" || verdict === "refused" || (verdict && !id)) return;
     // A pending order that is sent again stays pending if that reply is lost.
     const isPending = last?.isPending || known?.isPending || false;
-    open.push({ id, sale: saleOf.get(id) ?? sale, isPending, isLeft: !verdict });
+    const isRepeatRefused = (isResumed(played) && last?.isRefused) || known?.isRepeatRefused || false;
+    open.push({ id, sale: saleOf.get(id) ?? sale, isPending, isRepeatRefused, isLeft: !verdict });
   }
 
   /** Each press that pays without a question means one new sale, and so does each answer "new order". */
   function findUnmeant(newPayments: readonly string[], sale: Sale, { questions }: Played): string[] {
-    const isNewMeant =
-      questions.length === 0 || questions.some(({ answer, isNewPrice }) => answer === "new" || isNewPrice);
-    const meant = isNewMeant ? 1 : 0;
+    const meant = questions.length === 0 || isNewMeant(questions) ? 1 : 0;
     if (newPayments.length > meant) return [`${newPayments.length} new orders were paid, but ${meant} meant`];
     const forgotten = open.find((other) => isPaid(other.id) && mustAskAbout(other, sale));
     return newPayments.length > 0 && questions.length === 0 && forgotten
@@ -137,6 +134,8 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
 
   return { check, debts, noteSeen };
 }
+
+const isNewMeant = (questions: Played["questions"]) => questions.some(({ answer }) => answer === "new");
 
 /** Then the app has looked the order up, and may know more than a made-up reply says. */
 const isResumed = ({ questions }: Played) => questions.some(({ answer }) => answer === "resume");

@@ -16,6 +16,8 @@ interface Day {
   only: readonly number[];
   /** The services to sell; all of them if empty. */
   services: readonly string[];
+  /** What repeated orders get. */
+  repeats: string;
 }
 
 interface Seller extends Phone {
@@ -23,9 +25,12 @@ interface Seller extends Phone {
 }
 
 /** Plays one day and prints its trail. Returns the number of mismatches. */
-export async function playDay(browser: Browser, { seed, steps, only, services }: Day): Promise<number> {
+export async function playDay(
+  browser: Browser,
+  { seed, steps, only, services, repeats }: Day,
+): Promise<number> {
   console.info(`\nDay ${seed}`);
-  const server = await startServer();
+  const server = await startServer(repeats);
   let mismatches = 0;
   function report(problems: readonly string[]): void {
     mismatches += problems.length;

@@ -12,6 +12,7 @@ import { playDay } from "./day";
  * --days 5       plays the seeds 1 to 5
  * --only 12,17   plays only these steps of the day, to find the shortest way to a mismatch
  * --services "recharge,digital store"
+ * --repeats refused   what repeated orders get: a kind of sandbox/http/repeats.ts
  *
  * The browser app must be built (npm start does that). WEB_APP_FOLDER names another folder than dist.
  */
@@ -23,6 +24,7 @@ const { values } = parseArgs({
     steps: { type: "string", default: "60" },
     only: { type: "string", default: "" },
     services: { type: "string", default: "" },
+    repeats: { type: "string", default: "first" },
   },
 });
 const list = (text: string) => text.split(",").filter(Boolean);
@@ -38,6 +40,7 @@ async function main(): Promise<number> {
         steps: Number(values.steps),
         only: list(values.only).map(Number),
         services: list(values.services),
+        repeats: values.repeats,
       });
     }
   } finally {

@@ -7,6 +7,8 @@ export interface OpenSale {
   sale: Sale;
   /** The phone was told that the result comes later. */
   isPending: boolean;
+  /** The server has refused to repeat it. */
+  isRepeatRefused: boolean;
   /** The agent left before the outcome came. */
   isLeft: boolean;
 }
@@ -27,6 +29,10 @@ export function mustAskAbout(open: OpenSale, sale: Sale): boolean {
   if (open.isLeft && showsOutcomeLater) return false;
   return isSame(open.sale, sale) || !(open.isPending || isListed);
 }
+
+/** Once the agent has paid anew for such an order, the app doesn't ask about it any more. */
+export const withoutReplaced = (open: readonly OpenSale[], sale: Sale) =>
+  open.filter((other) => !(other.isRepeatRefused && isSame(other.sale, sale)));
 
 export const withoutSale = (open: readonly OpenSale[], sale: Sale) =>
   open.filter((other) => !isSame(other.sale, sale));

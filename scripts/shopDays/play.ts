@@ -21,8 +21,6 @@ interface Question {
   title: string;
   text: string;
   answer: Answer;
-  /** The agent agrees to pay a new price for an earlier order. */
-  isNewPrice: boolean;
 }
 
 const OUTCOME_WAIT_MS = 30_000;
@@ -32,13 +30,11 @@ const LATE_OUTCOME_WAIT_MS = 9000;
 const READING_MS = 900;
 
 export const OPEN_ORDER_QUESTION = "طلب سابق لم تتأكد نتيجته";
-const NEW_PRICE = "تغيّر سعر الطلب السابق";
 /** The titles of questions, and the buttons by which the agent answers them. */
 const QUESTIONS: Record<string, Partial<Record<Answer, RegExp>>> = {
   [OPEN_ORDER_QUESTION]: { resume: /^متابعة السابق/, new: /^عملية جديدة$/ },
   "طلب سابق مماثل": { new: /^عملية جديدة$/ },
   "تنبيه تكرار": { new: /^تنفيذ جديد$/ },
-  [NEW_PRICE]: { resume: /^تنفيذ بالسعر الجديد$/ },
 };
 /** These alerts come with an outcome that is on the screen, too. */
 const NOTES = ["تم تأكيد الطلب السابق"];
@@ -103,7 +99,7 @@ async function follow(page: Page, { sale, answers }: Step, waitMs: number): Prom
     const known = alert && QUESTIONS[alert.title];
     if (known) {
       const answer = possibleAnswer(known, answers[Math.min(questions.length, answers.length - 1)]!);
-      questions.push({ ...alert, answer, isNewPrice: alert.title === NEW_PRICE && answer === "resume" });
+      questions.push({ ...alert, answer });
       await pressInAlert(page, known[answer] ?? /^(إلغاء|رجوع)$/);
       if (answer === "cancel") return { questions, verdict: "cancelled", shown: "" };
     } else if (alert) {

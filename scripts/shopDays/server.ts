@@ -20,6 +20,7 @@ export interface ReceivedOrder {
   booked: Movement[];
   /** The reply said that the result comes later. */
   isPending: boolean;
+  isRefused: boolean;
 }
 
 export interface Movement {
@@ -34,11 +35,12 @@ const SAYS_PENDING = /"(pending|uncertain)":true|"status":"processing"/;
 export const PHONE_HEADER = "x-shop-phone";
 
 /** Starts the sandbox server in this process, so that its ledger can be read directly. */
-export async function startServer() {
+export async function startServer(repeats: string) {
   const server = createServer();
   const received: ReceivedOrder[] = [];
   const orders = new WeakMap<object, ReceivedOrder>();
   const { phone } = ACTIONS.account!({ balance: 5_000_000 });
+  ACTIONS.repeats!({ phone, kind: repeats });
   const account = accountByPhone(text(phone))!;
   walletOf(account).dollars = 10_000;
 
@@ -62,6 +64,7 @@ export async function startServer() {
       ),
       booked: movementsOf(account).filter(({ reference }) => !known.has(reference)),
       isPending: false,
+      isRefused: false,
     };
     received.push(order);
     orders.set(request, order);
@@ -69,7 +72,10 @@ export async function startServer() {
   // Isn't called if the connection breaks.
   server.addHook("onSend", (request, _reply, payload, goOn) => {
     const order = orders.get(request);
-    if (order) order.isPending = typeof payload === "string" && SAYS_PENDING.test(payload);
+    if (order && typeof payload === "string") {
+      order.isPending = SAYS_PENDING.test(payload);
+      order.isRefused = !order.isPending && payload.includes('"success":false');
+    }
     goOn(null, payload);
   });
 

@@ -66,9 +66,9 @@ const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrde
   order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
 
 /**
- * The open orders that may be the one that was entered, however it was written. Lost orders come first, then the latest.
- * Pending ones, and those older than a day, only count if they look the same: otherwise a slow provider would bring the
- * question to every customer.
+ * The open orders that may be the one that was entered, however it was written. Lost orders that look the same come first,
+ * as the end of the list may be out of sight; then other lost ones, then pending ones. Pending orders, and those older than
+ * a day, only count if they look the same: otherwise a slow provider would bring the question to every customer.
  */
 async function findOpenOrders<Request extends object>(
   entered: EnteredOrder,
@@ -76,14 +76,12 @@ async function findOpenOrders<Request extends object>(
 ): Promise<OpenOrder<Request>[]> {
   const stored = await readOpenOrders<Request>(entered.scope, entered.service);
   const others = listed.filter(({ id }) => stored.every((order) => order.id !== id));
+  const rank = (order: OpenOrder) => (order.isPending ? 2 : Number(!looksSame(order, entered)));
   const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...others]
     .filter((order) => order.subject === entered.subject)
     .filter((order) => looksSame(order, entered) || !(order.isPending || isOld(order)))
-    .sort(
-      (one, other) =>
-        Number(one.isPending ?? false) - Number(other.isPending ?? false) || other.sentAt - one.sentAt,
-    );
+    .sort((one, other) => rank(one) - rank(other) || other.sentAt - one.sentAt);
 }
 
 async function askWhichOrder<Request extends object>(

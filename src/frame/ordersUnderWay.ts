@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { createStore } from "../lib/store";
 import type { OpenOrder } from "../services/openOrders";
+import type { PaidServiceName } from "../services/paidServices";
 import type { AccountScope } from "../services/session/accountScope";
 
 /*
@@ -22,12 +23,16 @@ export function noteOrderUnderWay(scope: AccountScope, { service, id }: OpenOrde
 }
 
 /** The ids of the account's orders of one service that are under way. */
-export const ordersUnderWay = (scope: AccountScope, service: string): string[] =>
+export const ordersUnderWay = (scope: AccountScope, service: PaidServiceName): string[] =>
   idsAmong(store.snapshot().orders, scope, service);
 
-export function useOrdersUnderWay(scope: AccountScope, service: string): string[] {
+export function useOrdersUnderWay(scope: AccountScope, service: PaidServiceName): string[] {
   return idsAmong(useSyncExternalStore(store.subscribe, store.snapshot).orders, scope, service);
 }
 
-const idsAmong = (orders: readonly OrderUnderWay[], scope: AccountScope, service: string): string[] =>
+const idsAmong = (
+  orders: readonly OrderUnderWay[],
+  scope: AccountScope,
+  service: PaidServiceName,
+): string[] =>
   orders.filter((order) => order.scope === scope && order.service === service).map(({ id }) => id);

@@ -77,7 +77,7 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
 });
 
 test("an accepted order that the feature lists itself is closed once its outcome was seen", async () => {
-  await pay(ACCEPTED, { isFollowed: true });
+  await pay(ACCEPTED, { service: "music" });
   expect(await isOpen()).toBe(false);
 });
 
@@ -146,8 +146,11 @@ test("a new order leaves the earlier one open, and the agent can resume either",
   await second;
   expect(sent[1]?.id).not.toBe(sent[0]?.id);
 
+  const same = pay(DONE, recharge(300));
+  expect(await answer("رجوع")).toMatch(/^.*300 ر\.ي.*\n.*200 ر\.ي/);
+  expect(await same).toBeNull();
   const third = pay(DONE);
-  expect(await answer("متابعة السابق 2")).toMatch(/200 ر\.ي.*\n.*300 ر\.ي/);
+  expect(await answer("متابعة السابق 2")).toMatch(/^.*200 ر\.ي.*\n.*300 ر\.ي/);
   await third;
   expect(sent[2]).toMatchObject({ id: sent[0]?.id, request: { amount: 300 } });
   expect(await openIds()).toEqual([sent[1]?.id]);
@@ -177,14 +180,14 @@ test("another line and another service aren't asked about, and don't wait for ea
   await Promise.all(
     [
       { ...recharge(1000, "733333333"), send },
-      { service: "store", send },
+      { service: "store" as const, send },
     ].map((other) => pay(LOST, other)),
   );
   expect(shown).toHaveLength(3);
 });
 
 test("an old order that the feature lists only asks about an equal order", async () => {
-  const listed = { ...recharge(150), id: "listed", service: "telecom", quote: "", sentAt: 1 };
+  const listed = { ...recharge(150), id: "listed", service: "telecom" as const, quote: "", sentAt: 1 };
   const enter = (amount: number) => chooseOrder({ scope, service: "telecom", ...recharge(amount) }, [listed]);
   expect(await enter(1000)).toBe("new");
   const equal = enter(150);
@@ -195,7 +198,7 @@ test("an old order that the feature lists only asks about an equal order", async
 test("an order stays open if the agent couldn't see its outcome", async () => {
   await pay(DONE, { show: () => false });
   expect(await isOpen()).toBe(true);
-  await pay(DONE, { service: "music", isFollowed: true, show: () => false });
+  await pay(DONE, { service: "music", show: () => false });
   // The feature lists it, so only an equal order asks about it.
   await pay(DONE, { ...recharge(300), service: "music" });
   expect(sent).toHaveLength(3);

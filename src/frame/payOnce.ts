@@ -12,6 +12,7 @@ import {
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
 import { orderState, type OrderState, saysUndone } from "../services/orderState";
+import { paidService } from "../services/paidServices";
 import { isConflict, replyText, type ReplyEnvelope } from "../services/replies";
 import { generateRequestId } from "../services/requests/requestId";
 import { correctedNow } from "../services/serverClock";
@@ -40,7 +41,8 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  *
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
- * the order they get, never from the form. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
+ * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
  *
  * Each call is an order of its own, so the caller must ignore presses while its payment runs.
  */
@@ -79,8 +81,6 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder, "sub
   check?: (order: OpenOrder<Request>, reply: ReplyEnvelope) => Promise<ReplyEnvelope | null>;
   /** Replaces `orderState` for services whose replies say more. It should use `orderState` for everything else. */
   stateOf?: (reply: ReplyEnvelope, order: OpenOrder<Request>) => OrderState;
-  /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
-  isFollowed?: boolean;
   /**
    * Shows the outcome. Resolves once it is on the screen or its alert was answered. Resolves to false if the agent
    * couldn't see it.
@@ -138,13 +138,14 @@ async function showSafely<Request extends object>(
 }
 
 async function closeSeen<Request extends object>(
-  { scope, isFollowed }: Payment<Request>,
+  { scope, service }: Payment<Request>,
   { kind, order }: SentOutcome<Request>,
 ): Promise<void> {
   noteNewOutcome();
   // The agent has resumed the order before this reply came, so another one follows.
   if (requests.has(requestKey(scope, order))) return;
-  const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && isFollowed);
+  const isClosed =
+    kind === "done" || kind === "refused" || (kind === "pending" && paidService(service).isFollowed);
   // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
   // ended the app.
   await (isClosed ? closeShownOrder(scope, order.id) : untilForeground());
@@ -256,7 +257,7 @@ async function exchange<Request extends object>(
   order: OpenOrder<Request>,
   isResumed: boolean,
 ): Promise<SentOutcome<Request>> {
-  const { scope, send, stateOf = orderState, isFollowed } = payment;
+  const { scope, service, send, stateOf = orderState } = payment;
   const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
@@ -264,7 +265,7 @@ async function exchange<Request extends object>(
   const sent = { kind, reply, order, isResumed };
   const latest = isResumed ? await latestOf(payment, sent) : sent;
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
-  if (latest.kind === "pending" || (latest.kind === "done" && isFollowed)) {
+  if (latest.kind === "pending" || (latest.kind === "done" && paidService(service).isFollowed)) {
     await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
   }
   if (latest.kind === "refused") notifyRefusedOrder();
@@ -296,10 +297,10 @@ function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
 
 /** Null if the reply is all that is known. */
 async function presentState<Request extends object>(
-  { scope, check, isFollowed }: Payment<Request>,
+  { scope, service, check }: Payment<Request>,
   { kind, reply, order }: SentOutcome<Request>,
 ): Promise<ReplyEnvelope | null> {
   if (check) return (await waitAtMost(PATIENCE_MS, check(order, reply))) ?? null;
-  if (kind === "done" || isFollowed) return null;
+  if (kind === "done" || paidService(service).isFollowed) return null;
   return replyFromLog(scope, kind === "pending" ? reply : { operationRef: order.reference });
 }

@@ -25,7 +25,7 @@ function startApp(time: number, [atReply, now]: Clock) {
   clock.mockReturnValue(time + now * HOUR);
   const order = (id: string) => ({
     id,
-    service: "telecom",
+    service: "telecom" as const,
     subject: "771234567",
     request: { amount: 1000 },
     summary: { what: "شحن رصيد", price: "1,020 ر.ي", forWhom: "سالم" },
@@ -87,7 +87,7 @@ test("all open orders are known after a restart, with what the server has said a
 test("an order is open for a day, also if the app isn't restarted; a picture and an advert until they were seen", async () => {
   const scope = "account:long-run";
   const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);
-  for (const service of ["telecom", "picture", "advert"]) {
+  for (const service of ["telecom", "picture", "advert"] as const) {
     await keepOpenOrder(scope, { ...order(service), service });
   }
   noteServerDate(new Date(SOLD_AT + 25 * HOUR).toUTCString());

@@ -5,6 +5,7 @@ import { asList, asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
+import { paidService, type PaidServiceName } from "./paidServices";
 import { isServerTimeKnown, latestServerTime } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
 import { captureOwner } from "./session/owner";
@@ -27,7 +28,7 @@ export interface OrderSummary {
 export interface OpenOrder<Request extends object = object> {
   /** The idempotency key. */
   id: string;
-  service: string;
+  service: PaidServiceName;
   /** What can only be written in one way, such as the line. Empty if the service's orders have nothing like that. */
   subject: string;
   /** Also what is only needed to show the outcome, such as a product's name. Never a password. */
@@ -52,11 +53,8 @@ interface StoredOrder extends OpenOrder {
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
-/** The server keeps the keys of these orders, so they can be resumed until their outcome was seen. */
-const LASTING_SERVICES = ["picture", "advert"];
-
 const isRecent = ({ service, agesFrom }: StoredOrder) =>
-  LASTING_SERVICES.includes(service) || !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
+  paidService(service).isLasting || !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
 
 const ordersByScope = new Map<AccountScope, readonly StoredOrder[]>();
 
@@ -69,7 +67,7 @@ const shownOutcomes = new Map<string, () => boolean>();
  */
 export function readOpenOrders<Request extends object>(
   scope: AccountScope,
-  service?: string,
+  service?: PaidServiceName,
 ): Promise<OpenOrder<Request>[]> {
   return withOrders(scope, async (orders) =>
     orders
@@ -168,7 +166,7 @@ function readOrder(stored: unknown): StoredOrder[] {
   const { what, price, forWhom } = asRecord(fields.summary);
   const order = {
     id: text(fields.id),
-    service: text(fields.service),
+    service: text(fields.service) as PaidServiceName,
     subject: text(fields.subject),
     request: isRecord(request) ? request : {},
     summary: {

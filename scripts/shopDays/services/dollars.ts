@@ -1,8 +1,14 @@
+import type { Page } from "@playwright/test";
 import { button, press } from "../phone";
 import type { Service } from "./service";
 
 /** Every account of the sandbox has it. */
 const PASSWORD = "sarvo1234";
+
+/** Only the outcome of an earlier order, which the server has refused to repeat, is shown in the form. */
+const outcomes = (page: Page): ReturnType<Service["outcomes"]> => [
+  [page.getByText(/لم تظهر نتيجة الطلب السابق/), "open"],
+];
 
 export const exchange: Service = {
   name: "dollars exchanged",
@@ -17,7 +23,7 @@ export const exchange: Service = {
     await press(page, "عرض السعر");
   },
   payButton: (page) => button(page, "تأكيد المصارفة"),
-  outcomes: () => [],
+  outcomes,
   alerts: { "تمت المصارفة": "done", "العملية قيد التحقق": "open" },
 };
 
@@ -38,6 +44,6 @@ export const send: Service = {
     await page.getByLabel("كلمة المرور الحالية").fill(PASSWORD);
   },
   payButton: (page) => button(page, "تأكيد الإرسال"),
-  outcomes: () => [],
+  outcomes,
   alerts: { "تم إرسال الطلب": "done", "العملية قيد التحقق": "open" },
 };

@@ -10,6 +10,7 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
+import type { PaidServiceName } from "../../../services/paidServices";
 import { orderState } from "../../../services/orderState";
 import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -75,8 +76,7 @@ export interface AdvertOutcome extends AdvertNotice {
   close?: () => Promise<void>;
 }
 
-/** The name under which `openOrders` stores these orders, so don't change it. */
-export const ADVERT_SERVICE = "advert";
+export const ADVERT_SERVICE: PaidServiceName = "advert";
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها، ثم أعد الطلب نفسه واضغط «متابعة السابق»، ولن يُخصم مرة أخرى.";

@@ -7,7 +7,7 @@ import type { OrderSummary } from "../../../services/openOrders";
 import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
-import { CryptoWalletError, endsQuote, replyOrRefusal } from "../wallet/errors";
+import { CryptoWalletError, endsQuote, refusesOrder, replyOrRefusal } from "../wallet/errors";
 import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
 import { getCryptoV2Operation } from "../wallet/queries";
 import { cryptoStatusLabel, isCompleted, isFinalStatus } from "../wallet/statuses";
@@ -61,14 +61,15 @@ export function useQuotePayment() {
     }
 
     async function showSent(outcome: SentOutcome): Promise<boolean> {
-      const { reply, order, isResumed } = outcome;
+      const { kind: state, reply, order, isResumed } = outcome;
       const isOfForm = !isResumed && isStillHere();
       const named = (message: string) => (isOfForm ? message : `${describeOrder(order)}\n${message}`);
-      if (paymentState(reply) === "refused") {
+      const isOpen = state === "open";
+      if (state === "refused" || (isOpen && refusesOrder(reply))) {
         const refusal = payment.refusalText(new CryptoWalletError("", reply));
         const reason = reply.notSubmitted === true ? replyText(reply, refusal) : refusal;
         const isPriceOver = order.quote === quoteToken && endsQuote(reply);
-        if (outcome.kind === "open") {
+        if (isOpen) {
           const title = payment.open.title;
           await showRefusal(named(`${reason}\n${EARLIER_IS_OPEN}`), { title, isPriceOver });
           return false;
@@ -76,7 +77,7 @@ export function useQuotePayment() {
         await showRefusal(named(reason), { isPriceOver });
         return true;
       }
-      if (outcome.kind === "done") {
+      if (state === "done") {
         const result = paidResult(reply);
         payment.onDone?.(result as Result);
         const texts = textsOfDone(payment, result?.operation?.status, isResumed);

@@ -1,9 +1,10 @@
 import { closeShownOrder, keepOpenOrder, type OpenOrder, readOpenOrders } from "../../../services/openOrders";
+import type { PaidServiceName } from "../../../services/paidServices";
 import type { AccountScope } from "../../../services/session/accountScope";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { PhoneRecording } from "../source/musicSource";
 
-export const MUSIC_SERVICE = "music";
+export const MUSIC_SERVICE: PaidServiceName = "music";
 
 /** An order of the studio. While it is open, the phone stores it. */
 export interface MusicOrderRequest {

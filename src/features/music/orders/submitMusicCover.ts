@@ -117,7 +117,6 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
     },
     quote: quote.quoteId,
     request: { body: { ...base, quoteId: quote.quoteId }, title, recording },
-    isFollowed: true,
     isWanted: isCurrent,
     prepare,
     async send(order, isResumed) {

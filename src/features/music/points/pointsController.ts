@@ -269,8 +269,6 @@ export function createPointsController({
           request: { intentToken, statusToken },
           quote: intentToken,
           newRequestId: async () => id,
-          // The server's status decides about the purchase. Until then, no other one can begin.
-          isFollowed: true,
           isWanted: isLive,
           prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
           undoPrepare: () => forgetPurchase(storage, scope),

@@ -23,7 +23,7 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
     ...{ payFromMobileBalance: false, settlementMode: "regional", policyRevision: 1 },
   };
   const order = {
-    ...{ id: "1", service: "telecom", subject: request.phone, quote: "", sentAt: 1 },
+    ...{ id: "1", service: "telecom" as const, subject: request.phone, quote: "", sentAt: 1 },
     ...{ request, summary: { what: "", price: "" } },
   };
   const outcome = { kind: "open", reply, order, isResumed: false, debt: null } as const;

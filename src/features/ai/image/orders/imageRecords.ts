@@ -1,12 +1,12 @@
 import type { OpenOrder } from "../../../../services/openOrders";
+import type { PaidServiceName } from "../../../../services/paidServices";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
 import { isPlaced } from "../../shared/library/placement";
 import type { AiImageRequest } from "../request/imageRequest";
 import type { UploadedImages } from "./imageUploads";
 
-/** The name under which `openOrders` stores these orders, so don't change it. */
-export const IMAGE_SERVICE = "picture";
+export const IMAGE_SERVICE: PaidServiceName = "picture";
 
 /** What is sent to the server, and the input that it was made of. */
 export interface AiImageOrder {

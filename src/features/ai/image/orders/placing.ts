@@ -88,7 +88,6 @@ export function createPlacing(
       request: { inputKey, body: { ...payload, quoteToken, prepareId: null, uploads: [] } },
       quote: quoteToken,
       newRequestId: async () => orderId,
-      isFollowed: true,
       async prepare(order) {
         await library.rememberOrder(newImageOrder(order));
         const { body } = order.request;

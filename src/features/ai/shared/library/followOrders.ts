@@ -4,6 +4,7 @@ import { asList, asRecord, type Values } from "../../../../lib/values";
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import { closeShownOrder, type OpenOrder, readOpenOrders } from "../../../../services/openOrders";
 import { correctedNow } from "../../../../services/serverClock";
+import type { PaidServiceName } from "../../../../services/paidServices";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
@@ -36,8 +37,7 @@ interface Described<Order> {
 
 interface FollowedStudio<Order extends AiOrderRecord> {
   scope: AccountScope;
-  /** The name under which `openOrders` stores the studio's orders. */
-  service: string;
+  service: PaidServiceName;
   /** The path of the request that pays. */
   path: string;
   library: Pick<AiResultLibrary, "reload" | "rememberMany" | "remove" | "pinInTurn" | "isCurrent">;

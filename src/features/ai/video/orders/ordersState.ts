@@ -7,6 +7,7 @@ import { withOrderName } from "../../shared/orderName";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { createStoppableWait } from "../../shared/stoppableWait";
 import type { MediaQuote } from "./executeAiVideoGeneration";
+import type { PaidServiceName } from "../../../../services/paidServices";
 
 interface VideoToast {
   message: string;
@@ -34,8 +35,7 @@ export interface VideoOrdersOwner {
   >;
 }
 
-/** The name under which `openOrders` stores these orders, so don't change it. */
-export const VIDEO_SERVICE = "video";
+export const VIDEO_SERVICE: PaidServiceName = "video";
 
 type Work = "submitting" | "checking" | "downloading";
 

@@ -37,7 +37,6 @@ export const videoPayment = ({ scope, isCurrent, show }: VideoPaymentOptions) =>
   scope,
   service: VIDEO_SERVICE,
   isWanted: isCurrent,
-  isFollowed: true,
   send: ({ id, request }: OpenOrder<AiVideoOrder>) =>
     API.createAiVideo({ ...request.body, client_trx_id: id }),
   async check({ request }: OpenOrder<AiVideoOrder>, first: ReplyEnvelope): Promise<ReplyEnvelope | null> {

@@ -101,7 +101,6 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
       quote: quote.quoteId,
       newRequestId: async () => createSmmRequestId(),
       isWanted: isStillHere,
-      isFollowed: true,
       send: ({ id, request }) => API.createSmmOrder({ ...request, requestId: id }),
       stateOf,
       show: (outcome) => isStillHere() && show(outcome),

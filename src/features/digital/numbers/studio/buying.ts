@@ -62,7 +62,6 @@ export function createBuying(
       request: {},
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,
-      isFollowed: true,
       send: ({ id }) => API.virtualNumbersOrder(id),
       stateOf,
       show: (outcome) => isStillHere() && show(outcome),

@@ -1,8 +1,9 @@
 import { shortTime } from "../../../../lib/dates";
 import { type OpenOrder, readOpenOrders } from "../../../../services/openOrders";
+import type { PaidServiceName } from "../../../../services/paidServices";
 import type { AccountScope } from "../../../../services/session/accountScope";
 
-export const PURCHASE_SERVICE = "number";
+export const PURCHASE_SERVICE: PaidServiceName = "number";
 
 /** An order whose reply was lost, so the app doesn't know whether the number was bought. */
 export type OpenPurchase = Pick<OpenOrder, "summary" | "sentAt">;

@@ -1,5 +1,6 @@
 import { API } from "../../../../services/api";
 import { closeShownOrder, readOpenOrders } from "../../../../services/openOrders";
+import type { PaidServiceName } from "../../../../services/paidServices";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { noteNewOutcome } from "../../../../ui/justShown";
@@ -7,7 +8,7 @@ import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
 
-export const STORE_SERVICE = "store";
+export const STORE_SERVICE: PaidServiceName = "store";
 
 /**
  * Looks up one order by its own id or that of its quote. If the server doesn't know it, it may send the whole list, and

@@ -1,6 +1,7 @@
 import { serverTime } from "../../../../lib/dates";
 import { singleSpaced, text } from "../../../../lib/text";
 import { type OpenOrder, type OrderSummary, readOpenOrders } from "../../../../services/openOrders";
+import type { PaidServiceName } from "../../../../services/paidServices";
 import { correctedNow } from "../../../../services/serverClock";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { SentOrder } from "./orderReference";
@@ -15,7 +16,7 @@ export interface LyricsRequest {
 
 export type OpenLyricsOrder = OpenOrder<LyricsRequest>;
 
-export const LYRICS_SERVICE = "lyrics";
+export const LYRICS_SERVICE: PaidServiceName = "lyrics";
 
 const BEGINNING_LENGTH = 40;
 

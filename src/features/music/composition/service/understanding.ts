@@ -139,7 +139,7 @@ export function createUnderstanding(store: CompositionStore) {
     // If the order is pending, only its request was refused, and the order stays open.
     if (isFound) return !isAwaited(order.id);
     // If the order may have been paid, the agent isn't told to try again.
-    const isOpen = kind === "open" && isAwaited(order.id);
+    const isOpen = kind === "open" && (order.isRepeatRefused || isAwaited(order.id));
     update({ error: isOpen ? withRefusal(refusalReason(reply), UNCONFIRMED) : refusal });
     return true;
   }

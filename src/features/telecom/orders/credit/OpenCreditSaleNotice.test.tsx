@@ -52,7 +52,7 @@ function orderOf(id: string) {
   const summary = { what: "سداد رصيد", price: "" };
   return {
     id,
-    service: "telecom",
+    service: "telecom" as const,
     subject: REQUEST.phone,
     request: REQUEST,
     summary,
