@@ -77,7 +77,7 @@ test("an order that the server refuses is closed at once and can be placed again
   await studio.submit(order);
   // The account's other phone may have spent the balance that is shown here.
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
-  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "صورة «محل #refuse»:\nرصيدك غير كافٍ." });
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "رصيدك غير كافٍ." });
   expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
   await studio.submit(order);
   expect(studio.snapshot().quote).not.toBeNull();
@@ -95,7 +95,7 @@ test("a refusal that came while the app was in the background can be read when t
   visibility.mockRestore();
   document.dispatchEvent(new Event("visibilitychange"));
   await ordered;
-  expect(studio.snapshot().notice).toMatch(/رصيدك غير كافٍ/);
+  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
   await new Promise((resolve) => setTimeout(resolve, 20_000));
   timers.mockRestore();
   expect(studio.snapshot().notice).toBe("");
@@ -131,7 +131,7 @@ test("an order whose request is refused stays open and keeps the reason, until t
   jest.spyOn(API, "createAiImage").mockResolvedValueOnce(refusal);
   await studio.submit(order);
   await studio.submit(order);
-  expect(studio.snapshot().notice).toMatch(/\nرصيدك غير كافٍ\.\n.*افحص الطلب/);
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\n.*افحص الطلب/);
   expect(studio.orders()).toMatchObject([{ pending: true, refusal: "رصيدك غير كافٍ." }]);
   await studio.submit(order);
   expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);

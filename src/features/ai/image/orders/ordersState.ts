@@ -4,9 +4,9 @@ import type { OpenOrder } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
-import { withOrderName } from "../../shared/orderName";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { createStoppableWait } from "../../shared/stoppableWait";
+import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
 interface ImageOrdersState {
@@ -14,6 +14,8 @@ interface ImageOrdersState {
   quote: (AiImageQuote & { inputKey: string }) | null;
   busy: "" | "price" | "order" | "check" | "restore";
   notice: string;
+  /** The order that the notice is about, if it is about one. */
+  noticeOrder: OpenOrder<AiImageOrder> | null;
   listing: ServerListing;
 }
 
@@ -37,8 +39,7 @@ export interface ImageOrdersOwner {
 export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
   /** The studio is still open, and the same user is signed in. */
   isStillHere: () => boolean;
-  /** `order` is the one that the notice is about. */
-  showNotice: (message: unknown, fallback?: string, order?: OpenOrder) => void;
+  showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
   /** Waits for replies to requests that pay for nothing. The wait stops as soon as the form changes. */
   wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while another task runs. A notice shows the failure. */
@@ -52,6 +53,7 @@ export function createImageOrdersStore(): ImageOrdersStore {
     quote: null,
     busy: "",
     notice: "",
+    noticeOrder: null,
     listing: "",
   });
   const isStillHere = store.capture();
@@ -59,8 +61,8 @@ export function createImageOrdersStore(): ImageOrdersStore {
 
   const showNotice: ImageOrdersStore["showNotice"] = (message, fallback, order) => {
     if (!isStillHere()) return;
-    const notice = sanitizeProviderText(message, fallback);
-    showPassingNotice(order ? withOrderName(order.summary.what, notice) : notice);
+    store.update({ noticeOrder: order ?? null });
+    showPassingNotice(sanitizeProviderText(message, fallback));
   };
 
   return {

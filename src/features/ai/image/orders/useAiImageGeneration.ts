@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { useOrdersUnderWay } from "../../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { createFollowing } from "./following";
 import { IMAGE_SERVICE, isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
@@ -13,7 +14,7 @@ export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 /** The image orders of the signed-in account, and the one in the form. */
 export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const library = useAiResultLibrary("image");
-  const [{ quote, busy, notice, listing }, orders] = useOwnedStore(library.scope, () =>
+  const [{ quote, busy, notice, noticeOrder, listing }, orders] = useOwnedStore(library.scope, () =>
     createImageOrders({ scope: library.scope, library, onReady }),
   );
   const sentIds = useOrdersUnderWay(library.scope, IMAGE_SERVICE);
@@ -30,7 +31,10 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     isUnconfirmed: pendingInput !== null && !isUnderWay(pendingInput, sentIds),
     sentIds,
     busy,
-    notice,
+    notice:
+      noticeOrder && noticeOrder.request.inputKey !== inputKey
+        ? withOrderName(noticeOrder.summary.what, notice)
+        : notice,
     listing,
     showNotice: orders.showNotice,
     submit: () => void orders.submit(input),
