@@ -40,6 +40,16 @@ const layerRules = layers.map((layer, index) => ({
                   ],
                   message: "This behaves differently in the browser: use src/platform.",
                 },
+                ...(layer === "ui"
+                  ? []
+                  : [
+                      {
+                        group: ["react-native"],
+                        importNames: ["Button", "Pressable", "Switch", "TextInput"],
+                        allowTypeImports: true,
+                        message: "A press could miss the last keys: use the UI kit.",
+                      },
+                    ]),
               ]),
         ],
       },

@@ -1,5 +1,5 @@
 import { test as guestTest } from "@playwright/test";
-import { control, expect, openSignIn, openTab, signIn, test } from "./support";
+import { control, expect, openFromMenu, openSignIn, openTab, signIn, test, type Account } from "./support";
 
 guestTest("a new agent registers, is approved and stays signed in after a reload", async ({ page }) => {
   const phone = `71${String(Date.now()).slice(-7)}`;
@@ -76,7 +76,10 @@ test("a new display name shows at once, and a new password ends the sign-in", as
   await expect(page.getByRole("tab", { name: "الحساب" })).toBeVisible();
 });
 
-test("another phone of the account is approved from the devices list", async ({ page, account }) => {
+test("another phone is approved from the devices list, which the next account doesn't see", async ({
+  page,
+  account,
+}) => {
   await control(page, "device", { phone: account.phone, name: "Galaxy A15" });
   await openTab(page, "الحساب");
   await openTab(page, "الأجهزة");
@@ -84,6 +87,14 @@ test("another phone of the account is approved from the devices list", async ({ 
   await expect(page.getByRole("alertdialog")).toContainText("تم اعتماد الجهاز");
   await page.getByRole("button", { name: "حسنًا" }).click();
   await expect(page.getByRole("button", { name: "تسجيل خروج وإلغاء الاعتماد" })).toBeVisible();
+
+  await openFromMenu(page, "خروج");
+  await signIn(page, await control<Account>(page, "account"));
+  await page.getByRole("button", { name: "ليس الآن" }).click();
+  await openTab(page, "الحساب");
+  await openTab(page, "الأجهزة");
+  await expect(page.getByText("هذا الجهاز").first()).toBeVisible();
+  await expect(page.getByText("Galaxy A15")).toHaveCount(0);
 });
 
 guestTest("a new phone and a forgotten password both wait for the administrator", async ({ page }) => {

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openSignIn, openTab, signIn, test } from "./support";
+import { control, customerNumber, expect, openSignIn, openTab, signIn, test } from "./support";
 
 async function openBook(page: Page) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
@@ -19,7 +19,7 @@ test("a package is sold on credit and paid in part, and a new phone restores the
   account,
 }) => {
   await openTab(page, "الشحن");
-  await page.getByPlaceholder("رقم الهاتف").fill("771234500");
+  await customerNumber(page).fill("771234500");
   await page.getByRole("button", { name: /^تجديد/ }).click();
   await page.getByRole("switch", { name: "تسجيل آجل" }).click();
   await page.getByPlaceholder("اسم العميل").fill("أحمد الحداد");
@@ -69,13 +69,13 @@ test("if the app ends during two sales on credit, it asks about both until their
   page,
   account,
 }) => {
-  const notice = page.getByTestId("open-credit-sale");
+  const notice = page.getByTestId("open-credit-sale").filter({ visible: true });
   for (const [phone, customer] of [
     ["771234500", "فاطمة مصطفى"],
     ["771234510", "أحمد الحداد"],
   ] as const) {
     await openTab(page, "الشحن");
-    await page.getByPlaceholder("رقم الهاتف").fill(phone);
+    await customerNumber(page).fill(phone);
     await page.getByRole("button", { name: /^تجديد/ }).click();
     await page.getByRole("switch", { name: "تسجيل آجل" }).click();
     await page.getByPlaceholder("اسم العميل").fill(customer);
@@ -87,12 +87,12 @@ test("if the app ends during two sales on credit, it asks about both until their
     await page.reload();
   }
   await openTab(page, "الشحن");
-  for (const customer of ["فاطمة مصطفى", "أحمد الحداد"]) {
-    await expect(notice).toContainText(customer);
-    await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
-  }
-  await expect(notice).toBeHidden();
+  await expect(notice).toContainText("فاطمة مصطفى");
+  await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
+  await expect(notice).toContainText("أحمد الحداد");
   await openTab(page, "الحساب");
   await openBook(page);
+  await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
+  await expect(notice).toBeHidden();
   await expect(page.getByTestId("debt-customer")).toContainText(["أحمد الحداد", "فاطمة مصطفى"]);
 });

@@ -10,6 +10,7 @@ test("refused, lost and failed orders of pictures show their outcome, and none i
     await openTab(page, "إنشاء");
     await page.getByLabel("وصف الصورة").fill(prompt);
     await page.getByRole("button", { name: "عرض السعر" }).click();
+    await expect(readAloud(page, prompt)).toBeVisible();
     await page.getByRole("button", { name: "تأكيد الإنشاء" }).dblclick();
   };
 

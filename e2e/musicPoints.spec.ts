@@ -21,8 +21,13 @@ test("points are paid once, even if the reply is lost and the app closed, and st
 
   await page.getByRole("tab", { name: "تأليف ذكي" }).click();
   await page.getByRole("tab", { name: "موجّه" }).click();
+  await page.getByRole("button", { name: "ضبط الصوت والإيقاع" }).click();
+  await page.getByRole("button", { name: "المغني" }).click();
+  await page.getByRole("radio", { name: "امرأة" }).click();
+  await page.getByRole("button", { name: "ضبط الصوت والإيقاع" }).click();
   await page.getByLabel("وصف التأليف الموسيقي").fill("عود هادئ #lost");
   await page.getByRole("button", { name: "عرض سعر التوجيه" }).click();
+  await expect(page.getByText("المغني: امرأة")).toBeVisible();
   await page.getByRole("button", { name: /^تأكيد الموجّه/ }).dblclick();
   await page.getByRole("button", { name: "حفظ باسم" }).click();
   await page.getByRole("textbox", { name: /اسم/ }).fill("عود المساء");

@@ -40,6 +40,10 @@ export async function pressTwice(page: Page, name: string, role: "button" | "rad
   }
 }
 
+/** The field for a customer's number. After it was left, the number is its placeholder and part of its label. */
+export const customerNumber = (page: Page, number = "") =>
+  page.getByRole("textbox", { name: new RegExp(`^رقم الهاتف.*${number}`) });
+
 export const openTab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
 export async function openFromMenu(page: Page, section: string) {

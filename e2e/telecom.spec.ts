@@ -1,11 +1,11 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openLog, openTab, test } from "./support";
+import { control, customerNumber, expect, openLog, openTab, test } from "./support";
 
 /** Opens the confirmation of a recharge. The line's last digits choose the outcome. */
 async function prepareRecharge(page: Page, phone: string, { isThroughNorth = false } = {}) {
   await openTab(page, "الشحن");
   await openTab(page, "السداد");
-  await page.getByPlaceholder("رقم الهاتف").fill(phone);
+  await customerNumber(page).fill(phone);
   await page.getByLabel("مبلغ السداد").fill("1000");
   if (isThroughNorth) await page.getByRole("switch", { name: "عبر الشمال" }).click();
   await page.getByRole("button", { name: "متابعة" }).click();
@@ -111,7 +111,7 @@ test("a small phone shows the button once an amount is chosen, and after the sal
 }) => {
   await page.setViewportSize({ width: 360, height: 592 });
   await openTab(page, "الشحن");
-  const number = page.getByPlaceholder("رقم الهاتف");
+  const number = customerNumber(page);
   await number.fill("771234500");
   await expect(page.getByText("VoLTE")).toBeVisible();
   await openTab(page, "السداد");
@@ -123,6 +123,27 @@ test("a small phone shows the button once an amount is chosen, and after the sal
   await execute(page).click();
   await page.getByRole("button", { name: "تم", exact: true }).click();
   await expect(number).toBeInViewport({ ratio: 1 });
+});
+
+test("the next customer's number is typed or pasted over the last one", async ({ page }) => {
+  await openTab(page, "الشحن");
+  const field = customerNumber(page);
+  await field.click();
+  await page.keyboard.type("771234500");
+  await field.blur();
+  // The second press would place the caret or select digits.
+  await field.dblclick();
+  await page.keyboard.type("777654321");
+  await field.blur();
+  await expect(customerNumber(page, "777 654 321")).toBeVisible();
+  await field.click();
+  await page.keyboard.insertText("773786087 300 ريال");
+  await expect(field).toHaveValue("773786087");
+
+  // Nobody knows which number is meant.
+  await page.keyboard.insertText("733111222");
+  await expect(field).toHaveValue("");
+  await expect(field).not.toBeFocused();
 });
 
 test("a changed price is shown and nothing is sent before it is confirmed", async ({ page }) => {

@@ -15,9 +15,11 @@ test("a transfer with a lost reply is paid once", async ({ page, account }) => {
   await expect(page.getByRole("alert")).toContainText("تعذر الاتصال بالخدمة");
   await expect(page.getByRole("heading", { name: "التحويل قيد التحقق" })).toBeVisible();
 
+  const reply = { success: true, state: "completed" };
+  await control(page, "fault", { path: "/api/customer-transfers/status", kind: "reply", reply, phone });
   await page.reload();
   await openFromMenu(page, "تحويل لعميل");
-  await expect(page.getByRole("heading", { name: "تم التحويل" })).toBeVisible();
+  await expect(readAloud(page, "تم التحويل")).toContainText(/1,500.*ريال.*\S/);
   await expect(page.getByText("248,500").last()).toBeVisible();
   expect(await control(page, "settle", { phone: recipient.phone })).toMatchObject({ balance: 1500 });
 

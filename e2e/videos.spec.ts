@@ -12,6 +12,7 @@ test("refused, lost and failed orders of videos show their outcome, and none is 
   const order = async (prompt: string) => {
     await page.getByRole("textbox", { name: "وصف الفيديو" }).fill(prompt);
     await page.getByRole("button", { name: "إنشاء فيديو فيو ثري" }).dblclick();
+    await expect(page.getByRole("dialog").getByText(prompt)).toBeVisible();
     await page.getByRole("button", { name: "تأكيد الإنشاء" }).dblclick();
   };
   /** The check is offered one minute after the order. */

@@ -7,6 +7,7 @@ test("a spoken advert with a lost reply is paid once and can be played", async (
   const order = async (script: string) => {
     await sheet.getByPlaceholder("اكتب نص الإعلان").fill(script);
     await sheet.getByRole("button", { name: "عرض السعر وإنشاء الإعلان" }).click();
+    await expect(page.getByText(`«${script}»`)).toBeVisible();
     await page.getByRole("button", { name: "إنشاء", exact: true }).click();
   };
 

@@ -1,5 +1,6 @@
 const { withAppBuildGradle, withGradleProperties } = require("expo/config-plugins");
 const NEEDED_SETTINGS = require("./neededSettings");
+const replaceOnce = require("./replaceOnce");
 
 /**
  * Signs a release with the owner's key, which the environment names at build time. Android doesn't replace an installed
@@ -63,11 +64,6 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
     }
 }
 `;
-
-function replaceOnce(text, pattern, replacement) {
-  if (!pattern.test(text)) throw new Error(`The generated Android project has no ${pattern} any more.`);
-  return text.replace(pattern, () => replacement);
-}
 
 /** The template allows Gradle 512 MB for classes. If a release build needs more, it fails with "Metaspace". */
 const withRoomForClasses = (config) =>

@@ -1,9 +1,9 @@
 const { copyFileSync } = require("node:fs");
 const { basename, join } = require("node:path");
 const { withDangerousMod, withMainApplication } = require("expo/config-plugins");
+const replaceOnce = require("./replaceOnce");
 
 const SOURCE = require.resolve("./android/DeadConnections.kt");
-const START = "super.onCreate()";
 
 /**
  * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client stop using dead connections.
@@ -20,11 +20,12 @@ module.exports = (config) => {
     },
   ]);
   return withMainApplication(withSource, (application) => {
-    const { contents } = application.modResults;
-    if (!contents.includes(START)) throw new Error(`MainApplication.kt has no ${START} any more.`);
-    // Before any code asks for the HTTP client.
-    const call = `${START}\n    com.sarvo.network.avoidDeadConnections(this)`;
-    application.modResults.contents = contents.replace(START, call);
+    application.modResults.contents = replaceOnce(
+      application.modResults.contents,
+      /super\.onCreate\(\)/,
+      // Before any code asks for the HTTP client.
+      "super.onCreate()\n    com.sarvo.network.avoidDeadConnections(this)",
+    );
     return application;
   });
 };

@@ -76,6 +76,8 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (isCut) return closeConnection(reply);
   if (fault?.kind === "empty") return {};
   if (fault?.kind === "reply") return fault.reply;
+  // Some servers let clients keep replies. The app must ask again, as another account may be signed in by then.
+  if (request.method === "GET") reply.header("cache-control", "max-age=600");
   const answer = result();
   if (answer instanceof FileReply) return reply.headers(answer.headers).send(answer.bytes);
   return process.env.REPLY_SHAPE === "other" ? inOtherShape(answer) : answer;

@@ -1,5 +1,5 @@
 import { loadDebtLedger } from "../features/debts/store";
-import { loadOpenCreditSales } from "../features/telecom/orders/credit/openCreditSales";
+import { loadOpenCreditSales } from "../features/debts/openSales/openCreditSales";
 import { alertQueue, answerAlert } from "../platform/alert";
 import { storage } from "../platform/storage";
 import { API } from "../services/api";

@@ -1,8 +1,8 @@
-import { createSerialQueue } from "../lib/serialQueue";
 import { copyFile, fileInfo } from "../platform/files";
 import { copyIntoFolder, pickFolder } from "../platform/folderPicker";
 import { isSharingAvailable, shareFile } from "../platform/share";
 import { mediaExtension, safeMediaName } from "./mediaTypes";
+import { inDialogQueue } from "./systemDialogs";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 export interface MediaSaveResult {
@@ -15,9 +15,6 @@ export interface MediaShareResult {
   shared: boolean;
   cancelled?: boolean;
 }
-
-/** Only one system dialog at a time: Android refuses a second one. */
-const inDialogQueue = createSerialQueue();
 
 /** Copies the file under its own name into a folder granted through the folder picker. */
 export function copyMediaIntoDirectory(uri: string, folderUri: string): Promise<void> {

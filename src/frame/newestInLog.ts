@@ -2,7 +2,7 @@ import { shortTime } from "../lib/dates";
 import { rialsText } from "../lib/money";
 import { waitAtMost } from "../lib/waitAtMost";
 import { refreshOperationsForScope, type OperationRecord } from "../services/operations/ledger";
-import { statusLabelFromKey } from "../services/operations/statusLabels";
+import { resultLabel } from "../services/operations/statusLabels";
 import type { AccountScope } from "../services/session/accountScope";
 
 /** The longest time that a question to the agent waits for the operations log. */
@@ -21,11 +21,8 @@ export async function readNewestLog(scope: AccountScope): Promise<readonly Opera
 export function newestAmong(operations: readonly OperationRecord[], target: string): string {
   const operation = operations.find(({ phone }) => phone === target);
   if (!operation) return "";
-  const { title, amount, timestamp, kind } = operation;
+  const { title, amount, timestamp } = operation;
   const money = rialsText(amount, 2);
-  // A refund that succeeded would look like an order that did.
-  const status = kind === "refund" ? "refunded" : operation.status;
-  // First, as large letters push the end of the text out of sight.
-  const result = statusLabelFromKey(status);
-  return `آخر ما في سجل العمليات للرقم نفسه: ${result}، ${title}، ${money}، ${shortTime(timestamp)}.`;
+  // The result comes first, as large letters push the end of the text out of sight.
+  return `آخر ما في سجل العمليات للرقم نفسه: ${resultLabel(operation)}، ${title}، ${money}، ${shortTime(timestamp)}.`;
 }

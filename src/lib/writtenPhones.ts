@@ -19,8 +19,8 @@ export type PhoneReader = (groups: readonly string[]) => string;
 const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()])";
 const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "g");
 const MAX_DIGITS = 15;
-/** An amount such as 100, 105 or 700 can look like the beginning of a phone number. */
-const LIKE_AN_AMOUNT = /^(?:10\d|\d\d0)$/;
+/** An amount such as 100, 105 or 700 can look like a part of a phone number. */
+const LIKE_AN_AMOUNT = /^(?:10\d|[1-9]\d+0)$/;
 
 interface DigitGroup {
   written: string;
@@ -60,6 +60,8 @@ function phonesAmong(groups: readonly DigitGroup[], read: PhoneReader): WrittenP
     if (!found && group.isInternational) break;
     const isAmount =
       LIKE_AN_AMOUNT.test(group.written) && phoneFrom(groups, position + 1, read)?.next === groups.length;
+    // In "770 780 441 200", the amount is either the first or the last group.
+    if (found && isAmount && LIKE_AN_AMOUNT.test(groups.at(-1)?.written ?? "")) break;
     if (!found || isAmount) {
       position += 1;
       continue;

@@ -10,6 +10,7 @@ export function createAudioPlayer(): AudioPlayer {
   const status = createStore(SILENT);
   let release = () => {};
   let native: ReturnType<typeof createNativePlayer> | null = null;
+  let isPaused = false;
 
   return {
     snapshot: status.snapshot,
@@ -20,19 +21,33 @@ export function createAudioPlayer(): AudioPlayer {
       const player = createNativePlayer(uri, { updateInterval: MS_BETWEEN_TIMES });
       native = player;
       const subscription = player.addListener("playbackStatusUpdate", (told) => {
-        const { isLoaded, playing, isBuffering, duration, currentTime, error } = told;
-        status.update({ isLoaded, playing, isBuffering, duration, currentTime, error: error ?? "" });
+        const { isLoaded, playing, isBuffering, duration, currentTime } = told;
+        // After a call or the return to the app, expo-audio resumes what was playing before, even if it was paused since.
+        if (playing && isPaused) player.pause();
+        // Android names the error in one event only, and this player doesn't recover from it.
+        const error = told.error || status.snapshot().error;
+        status.update({ isLoaded, playing, isBuffering, duration, currentTime, error });
       });
       release = () => {
         release = () => {};
         native = null;
         subscription.remove();
+        // On Android, `remove` only takes the player off a list and `release` frees it. The pause comes first, as it also
+        // gives the sound back to other apps.
+        player.pause();
         player.remove();
+        player.release();
         status.update(SILENT);
       };
     },
-    play: () => native?.play(),
-    pause: () => native?.pause(),
+    play() {
+      isPaused = false;
+      native?.play();
+    },
+    pause() {
+      isPaused = true;
+      native?.pause();
+    },
     seek: async (time) => native?.seekTo(time),
     release: () => release(),
   };

@@ -1,4 +1,5 @@
 import * as Contacts from "expo-contacts";
+import { presentContactPickerAsync } from "expo-contacts/legacy";
 import type { DeviceContact } from "./contactTypes";
 import type { PermissionStatus } from "./permissions";
 import { duringOutsideDialog } from "./outsideDialogs";
@@ -20,10 +21,15 @@ export async function requestContactsPermission(): Promise<PermissionStatus> {
   return `${(await duringOutsideDialog(Contacts.requestPermissionsAsync())).status}`;
 }
 
-/** Returns null if the user picked nobody. */
+/**
+ * Returns null if the user picked nobody. The newer `Contact.presentPicker` doesn't say that it wants a contact, so
+ * Android 14 and later can open the photo picker instead.
+ */
 export async function pickContact(): Promise<DeviceContact | null> {
-  const picked = await duringOutsideDialog(Contacts.Contact.presentPicker());
-  return picked ? readContact(await picked.getDetails(FIELDS)) : null;
+  const picked = await duringOutsideDialog(presentContactPickerAsync());
+  if (!picked) return null;
+  const { id, name, phoneNumbers = [] } = picked;
+  return { id, name, phones: phoneNumbers.flatMap(({ number }) => number ?? []) };
 }
 
 export async function getAllContacts(): Promise<DeviceContact[]> {

@@ -84,6 +84,27 @@ test("all open orders are known after a restart, with what the server has said a
   expect(await readOpenOrders(scope)).toMatchObject([first]);
 });
 
+test("what an earlier version stored of a password or an expired order is deleted when the orders are next read", async () => {
+  const scope = "account:earlier-version";
+  const key = `@sarvo_open_orders_v1:${scope}`;
+  const { keepOpenOrder, order } = startApp(SOLD_AT, [0, 0]);
+  await keepOpenOrder(scope, {
+    ...order("first"),
+    summary: { what: "نتفلكس", price: "", forWhom: "secret" },
+  });
+  const player = { key: "playerId", label: "معرف اللاعب", value: "7001" };
+  const customer = [player, { key: "pwd", label: "الباسورد", value: "secret" }];
+  const later = startApp(SOLD_AT + 23 * HOUR, [0, 0]);
+  await later.keepOpenOrder(scope, { ...later.order("second"), request: { title: "ببجي", customer } });
+
+  const { readOpenOrders } = startApp(SOLD_AT + 25 * HOUR, [0, 0]);
+  const { storage } = jest.requireActual<typeof import("../platform/storage")>("../platform/storage");
+  expect(await readOpenOrders(scope)).toMatchObject([
+    { id: "second", request: { title: "ببجي", customer: [player] } },
+  ]);
+  expect(await storage.getItem(key)).not.toContain("secret");
+});
+
 test("an order is open for a day, also if the app isn't restarted; a picture and an advert until they were seen", async () => {
   const scope = "account:long-run";
   const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);

@@ -1,7 +1,8 @@
+import { asksForPassword } from "../lib/asksForPassword";
 import { toNumber } from "../lib/numbers";
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
-import { asList, asRecord, isRecord, parseJson } from "../lib/values";
+import { asList, asRecord, parseJson, type Values } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
@@ -157,7 +158,18 @@ async function store(scope: AccountScope, orders: readonly StoredOrder[]): Promi
 
 async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
-  return asList(parseJson(json ?? "")).flatMap(readOrder);
+  const orders = asList(parseJson(json ?? "")).flatMap(readOrder);
+  // An order that has expired, or a password of an earlier version, must not stay in the storage until the next order.
+  const isOutdated = json !== null && JSON.stringify(orders) !== json;
+  if (isOutdated) await writeJson(storageKey(scope), orders).catch(() => undefined);
+  return orders;
+}
+
+/** Earlier versions didn't recognise all names of a password field in a top-up. */
+function withoutPasswords(request: Values): Values {
+  if (!Array.isArray(request.customer)) return request;
+  const isPassword = ({ key, label }: Values) => asksForPassword(key, label);
+  return { ...request, customer: request.customer.filter((field) => !isPassword(asRecord(field))) };
 }
 
 function readOrder(stored: unknown): StoredOrder[] {
@@ -168,7 +180,7 @@ function readOrder(stored: unknown): StoredOrder[] {
     id: text(fields.id),
     service: text(fields.service) as PaidServiceName,
     subject: text(fields.subject),
-    request: isRecord(request) ? request : {},
+    request: withoutPasswords(asRecord(request)),
     summary: {
       what: text(what),
       price: text(price),

@@ -7,6 +7,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { noteUserAction } from "./attention";
+import { useDrawnPress } from "./drawnPress";
 import { useJustShown, useNewOutcomeAbove, type MustHaveSeen } from "./justShown";
 import { useUnderFinger } from "./secondPress";
 import { faded, SV_MOTION } from "./theme";
@@ -38,19 +39,24 @@ export function SVPressable({
   const { control, isUnderFinger, takes } = useUnderFinger();
   const takesNone = isUnseen || isOutcomeAbove || isUnderFinger;
   const opacity = useEased(takesNone && !props["aria-busy"] ? faded.opacity : 1);
-  const press = (event: GestureResponderEvent) => {
-    // On a phone, lifting the finger counts as a press even if the control was disabled under it.
-    if (takesNone || !takes(event)) return;
+  const { press } = useDrawnPress((event: GestureResponderEvent) => {
+    if (disabled || takesNone) return;
     noteUserAction();
     onPress?.(event);
-  };
+  });
   return (
     <Pressable
       role="button"
       {...props}
       ref={control}
       disabled={disabled || takesNone}
-      onPress={onPress && press}
+      onPress={
+        onPress &&
+        // On a phone, lifting the finger counts as a press even if the control was disabled under it.
+        ((event) => {
+          if (!takesNone && takes(event)) press(event);
+        })
+      }
       style={({ pressed }) => [{ opacity: pressed ? SV_MOTION.pressOpacity : opacity }, style]}
     />
   );

@@ -21,6 +21,7 @@ import {
 } from "../platform/keyboard";
 import { noteSheet } from "./attention";
 import { InTheme, makeStyles } from "./darkMode";
+import { useDrawnPress } from "./drawnPress";
 import { isOutcomeNew, noteScreenChange, useJustShown, type MustHaveSeen } from "./justShown";
 import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW } from "./theme";
@@ -94,6 +95,7 @@ export function SVSafeModal({
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };
+  const { press: leave } = useDrawnPress(requestClose);
   return (
     <InTheme isDarkMode={isDarkMode}>
       <Modal
@@ -124,7 +126,7 @@ export function SVSafeModal({
             aria-hidden
             onStartShouldSetResponder={() => true}
             onResponderRelease={(event) => {
-              if (dismissOnBackdrop && takePress(event)) requestClose();
+              if (dismissOnBackdrop && takePress(event)) leave(event);
             }}
             style={[StyleSheet.absoluteFill, styles.backdrop]}
           />

@@ -1,20 +1,13 @@
-import { useState, type ReactNode, type Ref } from "react";
-import {
-  StyleSheet,
-  TextInput,
-  View,
-  type StyleProp,
-  type TextInputProps,
-  type ViewStyle,
-} from "react-native";
+import { useState, type ReactNode } from "react";
+import { StyleSheet, View, type StyleProp, type TextInputProps, type ViewStyle } from "react-native";
 import { makeStyles, useSVTheme } from "./darkMode";
 import { row, rtlText } from "./rtl";
-import { forgetPress } from "./secondPress";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
+import { SVTextInput, type SVTextInputProps } from "./SVTextInput";
 import { noFocusRing } from "./theme";
 
-export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
+export interface SVTextFieldProps extends Omit<SVTextInputProps, "style"> {
   label?: string;
   /** Shown under the field, which turns red. */
   error?: string;
@@ -25,7 +18,6 @@ export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
   trailing?: ReactNode;
   /** The content is a number, code, link or password. */
   ltr?: boolean;
-  ref?: Ref<TextInput>;
   style?: StyleProp<ViewStyle>;
   inputStyle?: TextInputProps["style"];
 }
@@ -39,7 +31,6 @@ export function SVTextField({
   ltr = false,
   style,
   inputStyle,
-  onChangeText,
   onFocus,
   onBlur,
   ...input
@@ -64,15 +55,11 @@ export function SVTextField({
         ]}
       >
         {icon ? <SVIcon name={icon} size={19} color={isFocused ? colors.primary : colors.textMuted} /> : null}
-        <TextInput
+        <SVTextInput
           aria-label={label}
           placeholderTextColor={colors.textMuted}
           selectionColor={colors.primary}
           {...input}
-          onChangeText={(typed) => {
-            forgetPress();
-            onChangeText?.(typed);
-          }}
           onFocus={(event) => {
             setFocused(true);
             onFocus?.(event);

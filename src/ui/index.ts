@@ -1,5 +1,6 @@
 /** The UI kit. Components get their colours from `makeStyles` and `useSVTheme`. */
 export { DarkMode, makeStyles, useDarkMode, useSVTheme } from "./darkMode";
+export { useDrawnPress } from "./drawnPress";
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";
 export { SVAiStudioHeader } from "./SVAiStudioHeader";
@@ -23,6 +24,7 @@ export { SVNotice, type SVNoticeProps, type SVNoticeTone } from "./SVNotice";
 export { SVPage } from "./SVPage";
 export { SVPressable } from "./SVPressable";
 export { SVReadTogether } from "./SVReadTogether";
+export { SVRefreshControl } from "./SVRefreshControl";
 export { SVSafeModal } from "./SVSafeModal";
 export { SVScrollRow } from "./SVScrollRow";
 export { SVSheetGrip } from "./SVSheetGrip";
@@ -34,6 +36,7 @@ export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
 export { type SVTab, SVTabs } from "./SVTabs";
 export { SVText } from "./SVText";
 export { SVTextField } from "./SVTextField";
+export { SVTextInput } from "./SVTextInput";
 export { SVTopBar } from "./SVTopBar";
 export {
   faded,

@@ -73,7 +73,7 @@ export const rechargeSheet: Service = {
   async fill(page, sale) {
     const { phone = "", amount = "", route } = sale.fields;
     await leaveSheet(page);
-    await page.getByPlaceholder("رقم الهاتف").fill(phone);
+    await page.getByLabel(/^رقم الهاتف/).fill(phone);
     await page.getByLabel("مبلغ السداد").fill(amount);
     const north = page.getByRole("switch", { name: "عبر الشمال" });
     if ((await north.isChecked()) !== (route === "north")) await north.click();
@@ -99,7 +99,7 @@ export const packageSheet: Service = {
   async fill(page, sale) {
     const { phone = "", place, paidBy } = sale.fields;
     await leaveSheet(page);
-    await page.getByPlaceholder("رقم الهاتف").fill(phone);
+    await page.getByLabel(/^رقم الهاتف/).fill(phone);
     await page
       .getByRole("button", { name: /^تجديد/ })
       .nth(Number(place))
@@ -119,7 +119,7 @@ export const quickSale: Service = {
   open: (page) => press(page, "سريع"),
   async fill(page, { fields: { phone = "", amount = "" } }) {
     const quick = page.getByRole("dialog", { name: "السداد السريع" });
-    await quick.getByLabel("رقم الهاتف").fill(phone);
+    await quick.getByLabel(/^رقم الهاتف/).fill(phone);
     await quick.getByLabel("المبلغ", { exact: true }).fill(amount);
   },
   payButton: (page) =>

@@ -1,4 +1,6 @@
 import { useState } from "react";
+// The UI kit may be what has crashed.
+// eslint-disable-next-line no-restricted-imports
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, SafeAreaListener } from "react-native-safe-area-context";
 import { useCrashFix } from "../../features/updates/ota/crashFix";

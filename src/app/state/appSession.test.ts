@@ -28,6 +28,8 @@ async function restoredApp() {
   return { account, app, user: () => app.store.snapshot().userInfo };
 }
 
+type RestoredApp = Awaited<ReturnType<typeof restoredApp>>;
+
 beforeEach(async () => {
   await clearAuthSessionAsync();
   await storage.multiRemove(await storage.getAllKeys());
@@ -125,6 +127,31 @@ test("a sign-out is shown at once, cancels a running refresh and turns the app l
   expect(await storage.getItem("@bio_auth_enabled")).toBe("false");
 });
 
+test.each([
+  ["a sign-out", ({ app }: RestoredApp) => app.logout()],
+  [
+    "the end of the session by the server",
+    async ({ account }: RestoredApp) => {
+      await sandboxControl("refuse-session", { phone: account.phone });
+      await API.getOrCreateReferralCode();
+    },
+  ],
+])(
+  "the account's notifications are gone before the next one can sign in, also if %s",
+  async (_why, leave) => {
+    const restored = await restoredApp();
+    const shown = () => screen.queryByTestId("notification");
+    showBanner("notification", "أضيف 5,000 ر.ي إلى محفظتك");
+    const atSignIn = new Promise((resolve) => {
+      const { store } = restored.app;
+      store.subscribe(() => !store.snapshot().isAuth && resolve(shown()));
+    });
+    expect(shown()).not.toBeNull();
+    await leave(restored);
+    expect(await atSignIn).toBeNull();
+  },
+);
+
 test("a late reply to a sign-out doesn't affect the next account", async () => {
   const { app, user } = await restoredApp();
   let answer = () => {};
@@ -138,8 +165,10 @@ test("a late reply to a sign-out doesn't affect the next account", async () => {
 
   const next = await signInToSandbox();
   await app.login({ ...next }, "token");
+  showBanner("notification", "أضيف 5,000 ر.ي إلى محفظتك");
   answer();
   await signOut;
+  expect(screen.queryByTestId("notification")).not.toBeNull();
   expect(user()?.phone).toBe(next.phone);
   expect((await getAuthSessionStateAsync()).hasSession).toBe(true);
 });

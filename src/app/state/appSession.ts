@@ -4,6 +4,7 @@ import { serialByKey } from "../../lib/serialQueue";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { createStore } from "../../lib/store";
 import { isRecord } from "../../lib/values";
+import { waitAtMost } from "../../lib/waitAtMost";
 import { showAlert } from "../../platform/alert";
 import { authenticateDevice } from "../../platform/deviceAuth";
 import { clearNotifications } from "../../platform/notifications";
@@ -33,6 +34,8 @@ import { isSameAccount, mergeServerUser } from "./userRefresh";
 
 const USER_REFRESH_INTERVAL_MS = 120_000;
 const LOCK_PROMPT_DELAY_MS = 350;
+/** Android usually removes the notifications at once. */
+const NOTIFICATIONS_PATIENCE_MS = 1000;
 
 /** The errors of the device's prompt if the phone has no screen lock. */
 const NO_SCREEN_LOCK = new Set(["not_enrolled", "passcode_not_set", "not_available"]);
@@ -101,7 +104,7 @@ export function createAppSession() {
         if (preferences.isBioAuthEnabled) setTimeout(() => void triggerBiometric(), LOCK_PROMPT_DELAY_MS);
         return true;
       }
-      if (session.hasSession || userText) await API.clearSession();
+      if (session.hasSession || userText) await forgetAccount();
     } catch (error) {
       console.warn("The sign-in could not be restored:", error);
       store.update(await readPreferences());
@@ -123,7 +126,7 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
-    // The phone may still show another account's notifications. A tap on one would add it to this account's list.
+    // Another account's notification may have arrived since the sign-out. A tap on it would add it to this account's list.
     void clearNotifications().catch(() => undefined);
     // The home tab opens now and needs this reply. The navigator refreshes the user.
     API.getHomeConfig(true).catch(() => undefined);
@@ -164,7 +167,7 @@ export function createAppSession() {
   /** Deletes everything before the sign-in screen is shown. A later deletion could affect the next account. */
   async function endSignIn(changes: Partial<AppState> = {}): Promise<void> {
     store.update({ isSigningOut: true });
-    await API.clearSession().catch(() => undefined);
+    await forgetAccount();
     forgetRefresh();
     store.update({ ...SIGNED_OUT, ...changes });
   }
@@ -266,6 +269,12 @@ export function createAppSession() {
     toggleClipboard: () => toggle("isClipboardEnabled", CLIPBOARD_KEY, "true", "false"),
     toggleBioAuth: () => toggle("isBioAuthEnabled", APP_LOCK_KEY, "true", "false"),
   };
+}
+
+/** Also removes the account's notifications, which anybody who holds the phone could read. */
+async function forgetAccount(): Promise<void> {
+  await API.clearSession().catch(() => undefined);
+  await waitAtMost(NOTIFICATIONS_PATIENCE_MS, clearNotifications());
 }
 
 /** The stored user, completed for the screens; null if the text isn't a user record. */

@@ -1,6 +1,6 @@
-import { RefreshControl, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { ScreenProps } from "../../frame/navigation";
-import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useSVTheme } from "../../ui";
+import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, SVRefreshControl } from "../../ui";
 import { StudioNotice } from "../ai/shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs } from "../ai/shared/controls/SVAiWorkspaceTabs";
 import { useStudioBack } from "../ai/shared/useStudioBack";
@@ -15,7 +15,6 @@ import { useMusicStudio } from "./useMusicStudio";
 
 /** Makes covers of recordings, composes songs, and processes finished tracks. */
 export function AiMusicCoverScreen({ navigation }: ScreenProps) {
-  const { colors } = useSVTheme();
   const studio = useMusicStudio(navigation);
   const { tab, setTab, orders, media, processing, lyricVideo, createFrom } = studio;
   const isBusy = studio.isBusy || studio.isAssistantBusy;
@@ -37,13 +36,7 @@ export function AiMusicCoverScreen({ navigation }: ScreenProps) {
       <SVKeyboardForm
         key={tab}
         contentContainerStyle={styles.content}
-        refreshControl={
-          <RefreshControl
-            refreshing={studio.isRefreshing}
-            onRefresh={studio.refresh}
-            tintColor={colors.primary}
-          />
-        }
+        refreshControl={<SVRefreshControl refreshing={studio.isRefreshing} onRefresh={studio.refresh} />}
       >
         {(onFieldFocus) =>
           tab === "create" ? (

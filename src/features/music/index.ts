@@ -10,5 +10,6 @@
  * | How is an order priced, paid and followed?                        | `orders`; for finished tracks `processing` |
  * | How are finished tracks listed, played and saved?                 | `library`, `playback`                 |
  * | How are music points bought?                                      | `points`                              |
+ * | Where does a song's title come from?                              | `songTitle.ts`                        |
  */
 export { AiMusicCoverScreen } from "./AiMusicCoverScreen";

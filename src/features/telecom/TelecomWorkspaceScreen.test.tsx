@@ -38,27 +38,35 @@ async function openWorkspace({ isClipboardEnabled = false } = {}) {
 }
 
 const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 50)));
-const field = () => screen.getByPlaceholderText<HTMLInputElement>("رقم الهاتف");
+const field = () => screen.getByLabelText<HTMLInputElement>(/^رقم الهاتف/);
 const amountField = () => screen.getByLabelText<HTMLInputElement>("مبلغ السداد");
 const enter = (input: HTMLInputElement, value: string) => fireEvent.change(input, { target: { value } });
 const press = (name: string | RegExp) => fireEvent.click(screen.getByText(name));
 
 function typeNumber(digits: string): void {
+  act(() => field().focus());
   for (const digit of digits) enter(field(), field().value + digit);
 }
+
+/** Pastes the number into the field. Once the field is left, the number is its placeholder. */
+function pasteNumber(phone: string): void {
+  act(() => field().focus());
+  enter(field(), phone);
+  act(() => field().blur());
+}
+const expectNumber = (phone: string) => screen.getByLabelText(`رقم الهاتف \u200E${phone}\u200E`);
 
 test("a typed number is queried once per visit to the packages tab, and so is the next number", async () => {
   const query = jest.spyOn(API, "checkTelecomOffer");
   await openWorkspace();
-  typeNumber("7712345678");
-  expect(field().value).toBe("771 234 567");
+  typeNumber("771234567");
   await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   expect(query).toHaveBeenCalledTimes(1);
 
   press("السداد");
   press("الباقات");
   await waitFor(() => expect(query).toHaveBeenCalledTimes(2));
-  enter(field(), "100234567");
+  pasteNumber("100234567");
   await settle();
   expect(screen.queryByText("سلفة 300 ر.ي", { normalizer: plain })).toBeNull();
   expect(query).toHaveBeenCalledTimes(2);
@@ -75,8 +83,8 @@ test("a late line query of the previous number isn't shown for the next one", as
     return reply;
   });
   await openWorkspace();
-  enter(field(), "771234567");
-  enter(field(), "771234562");
+  pasteNumber("771234567");
+  pasteNumber("771234562");
   await screen.findByText("بدون سلفة");
   await act(async () => answerLate());
   await settle();
@@ -86,7 +94,7 @@ test("a late line query of the previous number isn't shown for the next one", as
 test("the line's loan is said aloud once, by the current settings", async () => {
   await openWorkspace();
   await saveLoanVoiceSettings({ enabled: true, profile: "female" });
-  enter(field(), "771234567");
+  pasteNumber("771234567");
   await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   await waitFor(() => expect(sandboxRecords.loanSounds).toHaveLength(1));
   const query = jest.spyOn(API, "checkTelecomOffer");
@@ -94,7 +102,7 @@ test("the line's loan is said aloud once, by the current settings", async () => 
   await act(async () => void (await query.mock.results[0]?.value));
   await settle();
   await saveLoanVoiceSettings({ enabled: false });
-  enter(field(), "771234560");
+  pasteNumber("771234560");
   await screen.findByText("بدون سلفة");
   await settle();
   expect(sandboxRecords.loanSounds).toEqual([{ profile: "female", state: "hasLoan", volume: 1 }]);
@@ -103,23 +111,23 @@ test("the line's loan is said aloud once, by the current settings", async () => 
 test("a copied request fills in the number, the amount and the tab, but only once", async () => {
   jest.spyOn(clipboard, "readClipboard").mockResolvedValue("اشحن 1,500 ريال للرقم 771234567");
   const page = await openWorkspace({ isClipboardEnabled: true });
-  await waitFor(() => expect(field().value).toBe("771 234 567"));
+  await waitFor(() => expectNumber("771 234 567"));
   expect(amountField().value).toBe("1500");
   expect(screen.getByText(/تم إدخال الرقم/)).toBeTruthy();
-  enter(field(), "733111222");
+  pasteNumber("733111222");
   expect(screen.queryByText(/تم إدخال الرقم/)).toBeNull();
   page.unmount();
 
   await openWorkspace({ isClipboardEnabled: true });
   await settle();
-  expect(field().value).toBe("");
+  screen.getByLabelText("رقم الهاتف");
 });
 
 test("a locked workspace explains how to unlock it", async () => {
   await storage.setItem("@sarvo_telecom_execution_locked_v1", "1");
   await openWorkspace();
   press("السداد");
-  enter(field(), "771234560");
+  pasteNumber("771234560");
   enter(amountField(), "1000");
   press("متابعة");
   fireEvent.click(await screen.findByText("تنفيذ"));
@@ -127,7 +135,7 @@ test("a locked workspace explains how to unlock it", async () => {
   fireEvent.click(await screen.findByText("تم"));
   fireEvent.click(screen.getByLabelText("إغلاق"));
 
-  enter(field(), "");
+  fireEvent.click(screen.getByLabelText("حذف الرقم"));
   press("الباقات");
   const icon = screen.getByLabelText("تبديل قفل تنفيذ الاتصالات");
   fireEvent.mouseDown(icon, { button: 0, buttons: 1 });
@@ -137,7 +145,7 @@ test("a locked workspace explains how to unlock it", async () => {
 test("a recharge shows what the wallet pays, also through the north, and opens its confirmation", async () => {
   await openWorkspace();
   press("السداد");
-  enter(field(), "771234560");
+  pasteNumber("771234560");
   enter(amountField(), "1,000.50");
   expect(amountField().value).toBe("1000.");
   expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
@@ -151,44 +159,39 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   fireEvent.click(screen.getByLabelText("إغلاق"));
 
   // The next customer's number, pasted over the previous one.
-  enter(field(), "771234501");
+  pasteNumber("771234501");
   expect(amountField().value).toBe("");
   enter(amountField(), "1000");
   expect(screen.getByRole("switch", { name: "عبر الشمال" }).getAttribute("aria-checked")).toBe("false");
   expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
-  enter(field(), "791234560");
+  pasteNumber("791234560");
   screen.getByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.");
 });
 
-test("a press on the last customer's number selects it, and the first digit replaces it and its amount", async () => {
+test("the next number is typed over the last one, and any change of a complete number empties what was chosen", async () => {
   const hideKeyboard: (() => void)[] = [];
   jest.spyOn(keyboard, "onKeyboardHide").mockImplementation((listener) => {
     hideKeyboard.push(() => listener({ screenY: 0 }));
     return () => undefined;
   });
   await openWorkspace();
-  press("السداد");
-  act(() => field().focus());
+  const search = screen.getByPlaceholderText<HTMLInputElement>("ابحث في الباقات");
   typeNumber("7712345609");
-  enter(amountField(), "1000");
-  expect(field().value).toBe("771 234 560");
-  // Without this, the second press wouldn't give the field the focus.
+  expect(field().value).toBe("771234560");
+  enter(search, "شهر");
+  // Android leaves the focus in the field.
   act(() => hideKeyboard.forEach((hide) => hide()));
+  expectNumber("771 234 560");
+  typeNumber("771234561");
+  expect(field().value).toBe("771234561");
+  expect(search.value).toBe("");
 
-  act(() => field().focus());
-  await settle();
-  expect([field().selectionStart, field().selectionEnd]).toEqual([0, "771 234 560".length]);
-  // The agent corrects the number. A tenth digit doesn't begin another one.
-  for (const typed of ["771 234 56", "771 234 560", "771 234 5607"]) enter(field(), typed);
-  expect(field().value).toBe("771 234 560");
-
-  act(() => field().blur());
-  act(() => field().focus());
-  // A second press has moved the caret.
-  enter(field(), "771 2734 560");
-  expect(field().value).toBe("7");
+  press("السداد");
+  enter(amountField(), "1000");
+  enter(field(), "77123456");
+  typeNumber("2");
   expect(amountField().value).toBe("");
 });
 
@@ -233,12 +236,12 @@ test("an earlier package is sold again at today's price with the line's loan", a
   await sellEarlierPackage("771234567");
   const amount = await screen.findByTestId("order-amount");
   expect(plain(amount.textContent)).toBe("663 ر.ي");
-  expect(field().value).toBe("771 234 567");
+  expectNumber("771 234 567");
 });
 
 test("a loan that was paid off with a package is not paid again with the next one", async () => {
   await openWorkspace();
-  enter(field(), "771234567");
+  pasteNumber("771234567");
   await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   fireEvent.click(await screen.findByLabelText("تجديد نت فورجي 2 جيجا يومية"));
   expect(plain(screen.getByTestId("order-amount").textContent)).toBe("663 ر.ي");
@@ -283,7 +286,7 @@ test("a late line query for an earlier package doesn't replace the order that wa
   await bookEarlierPackage("771234567");
   await openWorkspace();
   press("السداد");
-  enter(field(), "771234567");
+  pasteNumber("771234567");
   const answerArrives = delayNext("checkTelecomOffer");
   fireEvent.click(await (await showEarlierPackages()).findByText(/^357 ر\.ي/, { normalizer: plain }));
   enter(amountField(), "1000");
@@ -297,11 +300,11 @@ test("an order whose price comes late does not open over the next customer's num
   await openWorkspace();
   await sandboxControl("policy", { phone: account.phone });
   press("السداد");
-  enter(field(), "771234560");
+  pasteNumber("771234560");
   enter(amountField(), "1000");
   const answerArrives = delayNext("refreshTelecomPolicy");
   press("متابعة");
-  enter(field(), "733111222");
+  pasteNumber("733111222");
   await answerArrives();
   expect(screen.queryByTestId("order-sheet")).toBeNull();
 });

@@ -15,11 +15,13 @@ import {
   useSVTheme,
 } from "../../ui";
 import { noteUserAction } from "../../ui/attention";
+import { OpenCreditSaleNotice } from "../debts/openSales/OpenCreditSaleNotice";
 import { IDLE_QUERY } from "./line/queryInfo";
 import { TelecomQueryInfoCardV3 } from "./line/TelecomQueryInfoCardV3";
-import { NO_PHONE } from "./numbers/phoneData";
+import { phoneDataOf } from "./numbers/phoneData";
 import { PhoneInputBox } from "./numbers/PhoneInputBox";
-import { OpenCreditSaleNotice } from "./orders/credit/OpenCreditSaleNotice";
+import { usePhoneChange } from "./numbers/usePhoneChange";
+import { usePhoneInput } from "./numbers/usePhoneInput";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
@@ -40,11 +42,18 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
   const { colors } = useSVTheme();
 
   const [tab, setTab] = useState<TelecomTab>("packages");
-  const [phoneData, setPhoneData] = useState(NO_PHONE);
+  const phoneInput = usePhoneInput();
+  const { phoneData } = phoneInput;
   const [amount, setAmount] = useState("");
   const [packageSearchQuery, setPackageSearchQuery] = useState("");
   const [queryInfo, setQueryInfo] = useState(IDLE_QUERY);
   const [modalConfig, setModalConfig] = useState<ModalConfig>(CLOSED_MODAL);
+
+  usePhoneChange(phoneData.phone, (isNextNumber) => {
+    if (!isNextNumber) return;
+    setAmount("");
+    setPackageSearchQuery("");
+  });
 
   const telecomPolicy = useTelecomPolicy(userInfo?.region);
   const { endNorthMode, toggleNorthMode, ...north } = useNorthMode(telecomPolicy, phoneData);
@@ -54,7 +63,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
   const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
   useLoanAlert(phoneData, lineInfo);
   // The digits show at once; drawing the operator's packages takes longer.
-  const drawnPhone = useDeferredValue(phoneData);
+  const drawnPhone = phoneDataOf(useDeferredValue(phoneData.phone));
 
   // An order that is still being prepared for the earlier input no longer opens.
   useEffect(noteUserAction, [phoneData.phone, amount, packageSearchQuery]);
@@ -88,7 +97,7 @@ export function TelecomWorkspaceScreen({ navigation }: ScreenProps) {
           <>
             <OpenCreditSaleNotice />
             <PhoneInputBox
-              {...{ phoneData, setPhoneData, tab, queryInfo, setQueryInfo, setAmount, setModalConfig }}
+              {...{ phoneInput, tab, queryInfo, setQueryInfo, setAmount, setModalConfig }}
               setTab={selectTab}
               telecomPolicy={telecomPolicy}
               northRate={activeNorthRate(north)}

@@ -36,6 +36,9 @@ interface ServerReply {
   body: Values | null;
 }
 
+/** The phone keeps replies by their address, so the next account would get those of the last one. */
+const NOT_KEPT = { "Cache-Control": "no-cache, no-store" };
+
 const COPY_REFUSED = {
   order: "انقطع الاتصال أثناء الطلب ولم تصل نتيجته. تحقق منها قبل إعادة المحاولة.",
   other: "انقطع الاتصال قبل وصول الرد. أعد المحاولة.",
@@ -86,7 +89,7 @@ async function exchange(
 
   const reply = await fetchWithTimeout(
     worker_url + endpoint,
-    { method, headers, body: method === "POST" ? bodyString : undefined },
+    { method, headers: { ...headers, ...NOT_KEPT }, body: method === "POST" ? bodyString : undefined },
     getRequestTimeoutMs(path),
     readReply,
   );

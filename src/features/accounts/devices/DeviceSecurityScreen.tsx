@@ -1,4 +1,4 @@
-import { RefreshControl, ScrollView, StyleSheet } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import {
@@ -7,6 +7,7 @@ import {
   SVEmptyState,
   SVNotice,
   SVPressable,
+  SVRefreshControl,
   SVSpinner,
   SVSurface,
   SVText,
@@ -78,11 +79,7 @@ export function DeviceSecurityScreen() {
     <ScrollView
       contentContainerStyle={styles.content}
       refreshControl={
-        <RefreshControl
-          refreshing={refreshing}
-          onRefresh={() => load({ asRefresh: true })}
-          tintColor={colors.primary}
-        />
+        <SVRefreshControl refreshing={refreshing} onRefresh={() => load({ asRefresh: true })} />
       }
     >
       {loading ? (

@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { errorText } from "../../../lib/errors";
 import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVLabelledValue, SVSurface, SVText } from "../../../ui";
+import { OrderedWork } from "../shared/controls/OrderedWork";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
 import { AiImageIcon } from "./AiImageIcon";
@@ -71,7 +72,8 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
       </SVSurface>
 
       {quote ? (
-        <SVSurface bordered>
+        <SVSurface bordered style={styles.card}>
+          <OrderedWork pictures={input.images.map(({ uri }) => uri)} texts={[input.prompt]} />
           <SVLabelledValue
             label="تكلفة الطلب"
             labelColor="textSecondary"
@@ -79,7 +81,6 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
             inRow
             type="title"
             aria-live="polite"
-            style={styles.card}
           />
         </SVSurface>
       ) : null}

@@ -17,7 +17,7 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { orderName } from "../shared/orderName";
+import { orderName, shortened } from "../shared/orderName";
 import { AI_VOICE_VOICES, countVoiceChars, type AiVoiceCode } from "./voiceRules";
 
 /** What is ordered. */
@@ -77,6 +77,8 @@ export interface AdvertOutcome extends AdvertNotice {
 }
 
 export const ADVERT_SERVICE: PaidServiceName = "advert";
+/** Of the script, in the question before it is paid. */
+const MAX_SHOWN_CHARS = 60;
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها، ثم أعد الطلب نفسه واضغط «متابعة السابق»، ولن يُخصم مرة أخرى.";
@@ -98,11 +100,18 @@ export async function askPrice(words: AdvertWords): Promise<number> {
   throw new Error(publicMediaError(text(reply.error) || NO_PRICE, "تعذر احتساب السعر. تحقق من الاتصال."));
 }
 
-export const confirmPrice = ({ text: script }: AdvertWords, price: number): Promise<boolean> =>
-  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${rialsText(price, 0)}`, [
+export function confirmPrice({ text: script, voiceCode }: AdvertWords, price: number): Promise<boolean> {
+  // The form may still have the last customer's text or voice.
+  const words = `«${shortened(script, MAX_SHOWN_CHARS)}»`;
+  const message = `${words}\n${voiceTitle(voiceCode)} · ${countVoiceChars(script)} حرف · ${rialsText(price, 0)}`;
+  return askInAlert("تأكيد إنشاء الإعلان", message, [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "إنشاء", answer: true },
   ]);
+}
+
+const voiceTitle = (voiceCode: AiVoiceCode): string =>
+  AI_VOICE_VOICES.find(({ code }) => code === voiceCode)?.title ?? "إعلان صوتي";
 
 /** Pays for the advert and brings its audio to the phone. */
 export async function payForAdvert(
@@ -192,7 +201,7 @@ export const isUnfinished = (item: AiResultRecord): item is UnfinishedAdvert =>
 /** The order's entry in the library before its audio is there. */
 const entryOf = ({ id, request: { words, price } }: OpenOrder<AdvertOrder>): AiVoiceAdRecord => ({
   id,
-  title: AI_VOICE_VOICES.find(({ code }) => code === words.voiceCode)?.title ?? "إعلان صوتي",
+  title: voiceTitle(words.voiceCode),
   price,
   chars: countVoiceChars(words.text),
   pending: true,

@@ -1,10 +1,11 @@
 import { useRef, type ReactNode } from "react";
-import { RefreshControl, StyleSheet, type ScrollView } from "react-native";
+import { StyleSheet, type ScrollView } from "react-native";
 import {
   SV_SPACE,
   SVIconButton,
   SVKeyboardForm,
   SVPage,
+  SVRefreshControl,
   SVSpinner,
   useScrollToEnd,
   useSVTheme,
@@ -59,9 +60,7 @@ export function CryptoPage({
       <SVKeyboardForm
         scrollRef={form}
         contentContainerStyle={[styles.content, { paddingBottom }]}
-        refreshControl={
-          <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={colors.primary} />
-        }
+        refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
       >
         {children}
       </SVKeyboardForm>

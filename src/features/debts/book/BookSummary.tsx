@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { row, SV_SPACE, SVButton, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVReadTogether, SVText } from "../../../ui";
 import { StatCell } from "../StatCell";
 import type { BookTotals } from "./bookList";
 
@@ -14,7 +14,7 @@ export function BookSummary({ totals, onAddDebt }: BookSummaryProps) {
   const { balance, totalDebt, totalPaid, debtors } = totals;
   return (
     <View style={styles.summary} testID="debts-summary">
-      <View>
+      <SVReadTogether>
         <View style={styles.head}>
           <SVText color="textMuted" style={styles.caption}>
             إجمالي المستحق
@@ -24,7 +24,7 @@ export function BookSummary({ totals, onAddDebt }: BookSummaryProps) {
         <SVText type="amount" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(balance, 2)}
         </SVText>
-      </View>
+      </SVReadTogether>
       <View style={styles.cells}>
         <StatCell label="أصل الدين" value={rialsText(totalDebt, 2)} />
         <StatCell label="المدفوع" value={rialsText(totalPaid, 2)} success />

@@ -1,7 +1,17 @@
 import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState, SVText } from "../../../ui";
+import {
+  row,
+  SearchBox,
+  SV_SPACE,
+  SVButton,
+  SVChoiceChips,
+  SVEmptyState,
+  SVRefreshControl,
+  SVText,
+} from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
+import { OpenCreditSaleNotice } from "../openSales/OpenCreditSaleNotice";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
 import { CustomerRow } from "./CustomerRow";
@@ -36,6 +46,8 @@ export function CustomerList(props: CustomerListProps) {
       renderItem={({ item }) => <CustomerRow customer={item} onOpen={onOpen} />}
       ListHeaderComponent={
         <View style={styles.header}>
+          {/* The book is taken to another phone from here, and these debts aren't in it yet. */}
+          <OpenCreditSaleNotice />
           <BookSummary totals={bookTotals(customers)} onAddDebt={onAddDebt} />
           <View style={styles.backups}>
             <SVButton
@@ -83,8 +95,7 @@ export function CustomerList(props: CustomerListProps) {
       }
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={isRefreshing}
-      onRefresh={onRefresh}
+      refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
       initialNumToRender={8}
       maxToRenderPerBatch={8}
       updateCellsBatchingPeriod={40}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { formatMoney, rialsText } from "../../../lib/money";
 import { makeStyles, nameText, ON_FILL, row, SVPressable, SVText } from "../../../ui";
+import { balanceText } from "../balanceText";
 import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
 import { getAvatarColor, getInitials } from "./avatar";
@@ -40,7 +41,7 @@ export const CustomerRow = memo(function CustomerRow({ customer, onOpen }: Custo
           </SVText>
         </View>
         {balance > 0 || excess > 0 ? (
-          <View>
+          <View aria-label={balanceText(customer)}>
             <SVText type="section" color={excess > 0 ? "success" : "danger"} align="left">
               {bidiLtr(formatMoney(excess || balance))}
             </SVText>
@@ -73,11 +74,12 @@ function MiniPill({ label, value, success = false }: MiniPillProps) {
   const styles = useStyles();
   return (
     <View style={styles.pill}>
+      {/* One text, as a screen reader may read two texts of a row from the left: the amount before its label. */}
       <SVText type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText type="label" color={success ? "success" : "text"}>
-        {rialsText(value, 2)}
+        {`${label} `}
+        <SVText type="label" color={success ? "success" : "text"}>
+          {rialsText(value, 2)}
+        </SVText>
       </SVText>
     </View>
   );
@@ -106,8 +108,6 @@ const useStyles = makeStyles(({ colors, radius, size, space }) =>
     paid: { fontWeight: "900" },
     pills: { ...row, flexWrap: "wrap", gap: space[2] },
     pill: {
-      ...row,
-      gap: space[1],
       paddingHorizontal: space[3],
       paddingVertical: space[1],
       borderRadius: radius.pill,

@@ -41,9 +41,8 @@ async function askWay({ ledger }: DebtAccountLedger): Promise<Way> {
   ]);
   if (way !== "replace" || !ledger || ledger.items.length + ledger.payments.length === 0) return way;
   return askInAlert<Way>("استبدال الدفتر كله؟", replacementWarning(ledger), [
-    // Not in the place of "استبدال" in the first question, so that a double press doesn't confirm it.
-    { text: "حذف واستبدال", style: "destructive", answer: "replace" },
     CANCEL,
+    { text: "حذف واستبدال", style: "destructive", answer: "replace" },
     MERGE,
   ]);
 }

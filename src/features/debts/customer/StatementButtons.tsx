@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { sharePdf } from "../../../files/sharePdf";
 import { shareTextFile } from "../../../files/shareTextFile";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
 import { isSharingAvailable } from "../../../platform/share";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -27,7 +28,11 @@ async function shareStatement(customer: DebtorSummary, agent: UserInfo | null): 
   if (!isShared) showAlert("كشف الدين", statement);
 }
 
-async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promise<void> {
+async function exportPdf(
+  customer: DebtorSummary,
+  agent: UserInfo | null,
+  isWanted: () => boolean,
+): Promise<void> {
   if (!(await isSharingAvailable())) {
     showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
     return;
@@ -35,6 +40,7 @@ async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promi
   await sharePdf(buildDebtStatementHtml(customer, agent), {
     name: `كشف حساب ${customer.name}`,
     dialogTitle: "مشاركة كشف PDF",
+    isWanted,
   });
 }
 
@@ -42,6 +48,7 @@ async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promi
 export function StatementButtons({ customer, agent }: StatementButtonsProps) {
   const [isSharing, shareAlone] = useOneAtATime();
   const [isExportingPdf, exportAlone] = useOneAtATime();
+  const capture = useOwnerCapture();
   return (
     <View style={styles.buttons}>
       <SVButton
@@ -65,7 +72,7 @@ export function StatementButtons({ customer, agent }: StatementButtonsProps) {
         loading={isExportingPdf}
         onPress={() =>
           void exportAlone(() =>
-            exportPdf(customer, agent).catch(() =>
+            exportPdf(customer, agent, capture()).catch(() =>
               showAlert("تعذر إنشاء PDF", "حدث خطأ أثناء إنشاء كشف الدين."),
             ),
           )

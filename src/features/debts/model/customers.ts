@@ -2,7 +2,7 @@ import { digitsOnly, singleSpaced, text, unifySpelling } from "../../../lib/text
 
 /** Gives common spellings of one name the same form. It is used to compare names; they are shown as typed. */
 export function normalizeCustomerName(name: unknown): string {
-  return singleSpaced(unifySpelling(name));
+  return singleSpaced(unifySpelling(name).replace(/\p{Cf}/gu, ""));
 }
 
 /** What identifies a customer; empty for an empty name. */

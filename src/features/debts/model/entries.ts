@@ -1,6 +1,6 @@
 import { roundMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
-import { firstText, singleSpaced, text } from "../../../lib/text";
+import { firstText, singleSpaced, text, visibleText } from "../../../lib/text";
 import { readAmount } from "../../../lib/typedAmount";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import { getCustomerKey, normalizePhone } from "./customers";
@@ -84,12 +84,18 @@ function newId(): string {
   return `${Date.now()}-${characters.join("")}`;
 }
 
+const UNNAMED = "عميل بلا اسم";
+
 /** Ignores a stored key and makes it from the name: with another key the customer's list would lack the entry. */
 function readCustomer(...names: unknown[]) {
-  const name = singleSpaced(firstText(...names));
+  const typed = firstText(...names);
+  // Invisible marks can turn round an amount beside the name.
+  const name = singleSpaced(visibleText(typed));
   const customerKey = getCustomerKey(name);
-  if (!customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
-  return { customerKey, customerName: name, name };
+  if (customerKey) return { customerKey, customerName: name, name };
+  // Earlier versions accepted a name of nothing but invisible marks, and what that customer owes must not get lost.
+  if (/\p{Cf}/u.test(typed)) return readCustomer(UNNAMED);
+  throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
 }
 
 /** Older files also have amounts as typed, such as "1,500". */
@@ -150,14 +156,14 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     ...customer,
     phone: normalizePhone(input.phone),
     amount,
-    serviceName: firstText(input.serviceName, input.pkgName, "دين"),
-    pkgName: firstText(input.pkgName, input.serviceName, "دين"),
+    serviceName: visibleText(firstText(input.serviceName, input.pkgName)) || "دين",
+    pkgName: visibleText(firstText(input.pkgName, input.serviceName)) || "دين",
     network: text(input.network),
     operationKind: text(input.operationKind),
     operationLabel: text(input.operationLabel),
     source: firstText(input.source, unnamedSource),
     sourceId,
-    note: text(input.note),
+    note: visibleText(input.note),
     ...readTime(input),
   };
   return momentOf(input) ? item : markUndated(item);
@@ -171,7 +177,7 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     id: text(input.id) || `payment-${newId()}`,
     ...customer,
     amount,
-    note: firstText(input.note, "دفعة"),
+    note: visibleText(input.note) || "دفعة",
     method: firstText(input.method, "cash"),
     source: firstText(input.source, unnamedSource),
     ...readTime(input),

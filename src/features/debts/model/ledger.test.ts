@@ -85,6 +85,36 @@ test("a name is kept as it was typed last, and compared by its unified spelling"
   expect(summaries(addDebtItemToLedger(storedEarlier, sale))).toEqual([["فاطمة مصطفى", 6]]);
 });
 
+test("names that differ only in invisible marks are one customer, also in a stored book", () => {
+  const twin = "\u202Eسالم\u200B علي\u200F";
+  const debts = [
+    { customerName: "سالم علي", amount: 100 },
+    { customerName: twin, amount: 20, serviceName: "\u202Dباقة\u200E", note: "\u202Eباقة" },
+  ];
+  expect(summaries(book(...debts))).toEqual([["سالم علي", 120]]);
+
+  const stored = {
+    // Each was a customer of its own.
+    customers: [
+      { name: "سالم علي", customerKey: "سالم علي", status: "archived" },
+      { name: twin, customerKey: twin },
+    ],
+    items: debts.map((debt, id) => ({ ...debt, id, type: "debt_item", customerKey: debt.customerName })),
+    payments: [{ id: 3, type: "payment", customerName: twin, customerKey: twin, amount: 5 }],
+  };
+  // A debt of an archived customer isn't in the totals.
+  expect(aggregateLedgerCustomers(stored)).toMatchObject([
+    { name: "سالم علي", balance: 115, status: "active" },
+  ]);
+  expect(JSON.stringify(normalizeDebtLedger(stored))).not.toMatch(/\p{Cf}/u);
+});
+
+test("debts under a name of nothing but invisible marks, which earlier versions accepted, stay in the book", () => {
+  const entry = { type: "debt_item", customerName: "\u200F", amount: 5 };
+  const stored = { items: [entry, { ...entry, customerName: "\u200C", amount: 3 }] };
+  expect(summaries(normalizeDebtLedger(stored))).toEqual([["عميل بلا اسم", 8]]);
+});
+
 test("a new debt makes an archived customer active again; deleted debts leave the name and the numbers", () => {
   const key = getCustomerKey("سالم");
   let ledger = archiveCustomerProfile(book({ customerName: "سالم", amount: 100, phone: "771234567" }), key);

@@ -102,11 +102,26 @@ export function composeLedger({
 
 const isFinished = (value: unknown): value is DebtLedger => finished.has(value as object);
 
+/**
+ * Earlier versions took a name with invisible marks for another customer. If either one was active, both are now: the debts
+ * of an archived customer aren't in the totals.
+ */
+function readProfiles(stored: readonly unknown[]): DebtCustomerProfile[] {
+  const profiles = readCustomers(stored);
+  const { ACTIVE } = DEBT_CUSTOMER_STATUS;
+  const active = new Set(
+    profiles.filter(({ status }) => status === ACTIVE).map(({ customerKey }) => customerKey),
+  );
+  return profiles.map((profile) =>
+    active.has(profile.customerKey) ? { ...profile, status: ACTIVE } : profile,
+  );
+}
+
 function readParts(value: unknown, stored: Values): LedgerParts {
   const { customers, items, payments, debts, records } = stored;
   if ([customers, items, payments].some(Array.isArray)) {
     return {
-      customers: readCustomers(asList(customers)),
+      customers: readProfiles(asList(customers)),
       items: readDebtItems(withOwnIds(asList(items).filter(isRecord))),
       payments: readPayments(withOwnIds(asList(payments).filter(isRecord))),
     };

@@ -1,12 +1,11 @@
-import { text } from "../../../lib/text";
+import { singleSpaced, text, unifySpelling } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
-import { normalizeCustomerName } from "./customers";
 import { customerNameOf, getLegacyDebtAmount, isLedgerEntry, phoneOf, serviceOf } from "./legacyFields";
 
-/** The fields of a record that payments don't change. */
+/** The fields of a record that payments don't change. Ids are made from this text, so it must stay the same. */
 function contentsOf(record: Values): string {
   const { type, timestamp, createdAt, created_at, date } = record;
-  const name = normalizeCustomerName(customerNameOf(record));
+  const name = singleSpaced(unifySpelling(customerNameOf(record)));
   const sale = [type, name, phoneOf(record), serviceOf(record), getLegacyDebtAmount(record)];
   return [...sale, timestamp, createdAt, created_at, date].map(text).filter(Boolean).join("|");
 }

@@ -1,5 +1,5 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, useSVTheme } from "../../../ui";
+import { SV_SPACE, SVLoadMoreFooter, SVNotice, SVRefreshControl, SVSpinner, useSVTheme } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { CardGap, Empty, Section } from "./listParts";
 import { OrderCard } from "./OrderCard";
@@ -62,8 +62,7 @@ export function OrdersTab({ feed, ordering, refreshing, onRefresh }: OrdersTabPr
       }
       ItemSeparatorComponent={CardGap}
       contentContainerStyle={styles.content}
-      refreshing={refreshing}
-      onRefresh={onRefresh}
+      refreshControl={<SVRefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
     />
   );
 }

@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { SearchBox, SV_SPACE, SVNotice, SVSpinner, useSVTheme } from "../../../ui";
+import { SearchBox, SV_SPACE, SVNotice, SVRefreshControl, SVSpinner, useSVTheme } from "../../../ui";
 import { ServiceStudioHeader } from "../ServiceStudio";
 import type { SmmService } from "./catalog";
 import { formatSmmNumber } from "./formats";
@@ -83,8 +83,7 @@ export function ServicesTab(props: ServicesTabProps) {
       ItemSeparatorComponent={CardGap}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={refreshing}
-      onRefresh={onRefresh}
+      refreshControl={<SVRefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
       initialNumToRender={6}
       maxToRenderPerBatch={6}
       windowSize={7}

@@ -1,7 +1,7 @@
 import { useDeferredValue, useEffect, useRef } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { SV_SPACE, SVButton, SVEmptyState, SVSpinner, useSVTheme } from "../../../ui";
+import { SV_SPACE, SVButton, SVEmptyState, SVRefreshControl, SVSpinner, useSVTheme } from "../../../ui";
 import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
 import { itemKey, type OzmoStoreCategory, type OzmoStoreItem } from "./catalog/catalog";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
@@ -99,8 +99,7 @@ export function ProductsTab({ store }: { store: OzmoStoreBinding }) {
       }
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={isRefreshing}
-      onRefresh={refresh}
+      refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
       initialNumToRender={10}
       windowSize={7}
     />

@@ -7,10 +7,11 @@ import {
   SV_SPACE,
   SVButton,
   SVEmptyState,
+  type SVIconName,
+  SVRefreshControl,
   SVSpinner,
   SVText,
   useSVTheme,
-  type SVIconName,
 } from "../../../ui";
 import { foldArabic } from "../foldArabic";
 import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
@@ -85,8 +86,7 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
       columnWrapperStyle={styles.columns}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={refreshing}
-      onRefresh={() => void reload(true)}
+      refreshControl={<SVRefreshControl refreshing={refreshing} onRefresh={() => void reload(true)} />}
     />
   );
 }

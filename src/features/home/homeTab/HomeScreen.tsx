@@ -1,11 +1,11 @@
-import { RefreshControl, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { formatNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { SV_SPACE, SVButton, SVPage, useSVTheme } from "../../../ui";
+import { SV_SPACE, SVButton, SVPage, SVRefreshControl } from "../../../ui";
 import { openExternalHttpUrl } from "../../../ui/externalAddress";
 import { ManualUpdateStatus } from "../../updates/manual/ManualUpdateStatus";
 import { OtaUpdateNotice } from "../../updates/ota/OtaUpdateNotice";
@@ -23,7 +23,6 @@ import { useLastOperations } from "./useLastOperations";
 /** The first tab: the balance, the announcement, the main features and the latest operations. */
 export function HomeScreen({ navigation }: ScreenProps) {
   const { toggleTheme, userInfo, syncUserInfo } = useApp();
-  const { colors } = useSVTheme();
   const [showBalance, toggleBalance] = useBalanceVisibility();
   const { banner, refresh: refreshBanner } = useHomeBanner();
   const operations = useLastOperations(userInfo);
@@ -57,14 +56,7 @@ export function HomeScreen({ navigation }: ScreenProps) {
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         showsVerticalScrollIndicator={false}
-        refreshControl={
-          <RefreshControl
-            refreshing={isRefreshing}
-            onRefresh={refresh}
-            colors={[colors.primary]}
-            progressBackgroundColor={colors.surface}
-          />
-        }
+        refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
         contentContainerStyle={styles.content}
       >
         <HomeBalanceStage

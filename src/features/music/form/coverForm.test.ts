@@ -53,15 +53,54 @@ test("typed texts survive the end of the app", async () => {
     (form) => form.changeTitle("يا طير"),
     (form) => form.changeLyrics("يا ليل"),
   );
-  await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "يا طير" }));
+  // Earlier versions of the app, which may be restored, read `titleOperation`.
+  const stored = { lyrics: "يا ليل", title: "يا طير", titleOperation: "generate" };
+  await waitFor(async () => expect(await song.read()).toMatchObject(stored));
   // The draft is gone once another account has used the studio.
   openForm("account:g").unmount();
   const reopened = openForm("account:f");
   expect(reopened.result.current.values.lyrics).toBe("");
   await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
-  // A cover doesn't get the title of a composition.
-  const { title, titleOperation } = reopened.result.current.values;
-  expect([title, titleOperation]).toEqual(["يا طير", "generate"]);
+  expect(reopened.result.current.values.title).toBe("");
+  expect(enter(reopened, (form) => form.changeStudioOperation("generate")).values.title).toBe("يا طير");
+});
+
+test("a cover only gets the title and the length that were entered for its own recording", () => {
+  const form = openForm("account:i");
+  const recording = (fileName: string) => ({ uri: "", fileName, mimeType: "", fileSize: 1, duration: 12 });
+  const sent = (fileName: string) => {
+    act(() => form.result.current.changeRecording(recording(fileName)));
+    const { title, duration } = form.result.current.requestPayload(recording(fileName));
+    return [title, duration];
+  };
+  const describe = (title: string, seconds: number) =>
+    enter(
+      form,
+      (song) => song.changeTitle(title),
+      (song) => song.changeDurationSeconds(seconds),
+    );
+  // Entered before its recording was picked.
+  describe("زفة خالد", 60);
+  expect(sent("خالد.mp3")).toEqual(["زفة خالد", 60]);
+  expect(sent("علي.mp3")).toEqual([undefined, undefined]);
+  // If the first recording had to be picked again, what was entered for it is back.
+  expect(sent("خالد.mp3")).toEqual(["زفة خالد", 60]);
+
+  enter(form, (song) => song.changeStudioOperation("generate"));
+  describe("يا طير", 325);
+  enter(form, (cover) => cover.changeStudioOperation("cover"));
+  expect(sent("خالد.mp3")).toEqual([undefined, undefined]);
+  const { values } = enter(form, (song) => song.changeStudioOperation("generate"));
+  expect(values).toMatchObject({ title: "يا طير", durationMode: "custom", duration: "325" });
+});
+
+test("recordings of the library with the same name are different songs", () => {
+  const form = openForm("account:j");
+  const upload = { kind: "generated", sourceAudioId: "a", fileName: "تسجيل 1.m4a", duration: null } as const;
+  act(() => form.result.current.changeRecording({ ...upload, sourceOrderId: "khaled" }));
+  expect(enter(form, (song) => song.changeTitle("زفة خالد")).values.title).toBe("زفة خالد");
+  act(() => form.result.current.changeRecording({ ...upload, sourceOrderId: "ali" }));
+  expect(form.result.current.values.title).toBe("");
 });
 
 test("a cover and a composition have separate styles, but share title and lyrics", () => {

@@ -10,6 +10,7 @@ import { withMovedWeight, type MusicWeights } from "./formWeights";
 import { isAnotherSong } from "./isAnotherSong";
 import { compositionDraftDefaults, draftChanges, type MusicCoverDraft, type StudioForm } from "./musicDraft";
 import type { StudioOperation } from "./musicForm";
+import { songInForm } from "./songInForm";
 
 interface FormState {
   draft: MusicCoverDraft;
@@ -33,6 +34,8 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     invalidateQuote();
   }
   const setForm = (changes: Partial<StudioForm>) => set(draftChanges(form.studioOperation, changes));
+  const setLength = (changes: Partial<Pick<StudioForm, "durationMode" | "duration">>) =>
+    set({ durationMode: form.durationMode, ...changes, durationOf: songInForm(draft) });
   /** For settings that belong to a saved style. */
   const setStyle = (changes: Partial<StudioForm>) =>
     set({ ...withoutSavedStyle(draft), ...draftChanges(form.studioOperation, changes) });
@@ -63,7 +66,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     },
 
     changeMode: (mode: MusicMode) => setStyle({ mode }),
-    changeTitle: (title: string) => set({ title, titleOperation: form.studioOperation }),
+    changeTitle: (title: string) => set({ title, titleOf: songInForm(draft) }),
     changeModel: (model: string) => setStyle({ model }),
     selectStylePreset: (preset?: { id?: string; prompt?: string } | null) =>
       setForm({ stylePreset: preset?.id || "custom", stylePrompt: preset?.prompt ?? "" }),
@@ -76,10 +79,11 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     changeFidelity: (fidelity: MusicFidelity) => setForm({ fidelity, ...NO_WEIGHTS }),
     changeVariety: (variety: number) => setStyle({ variety }),
 
-    changeDurationMode: (mode: string) => setForm({ durationMode: mode === "custom" ? "custom" : "source" }),
-    changeDuration: (duration: string) => setForm({ duration: toLatinDigits(duration) }),
+    changeDurationMode: (mode: string) =>
+      setLength({ durationMode: mode === "custom" ? "custom" : "source" }),
+    changeDuration: (duration: string) => setLength({ duration: toLatinDigits(duration) }),
     changeDurationSeconds: (seconds: number) =>
-      setForm({ durationMode: "custom", duration: String(seconds) }),
+      setLength({ durationMode: "custom", duration: String(seconds) }),
 
     changeWeight(weight: keyof MusicWeights, value: number): void {
       if (Number.isFinite(value)) setStyle(withMovedWeight(form, catalog, weight, value));

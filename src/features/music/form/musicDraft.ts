@@ -8,7 +8,9 @@ import type {
   CompositionPreferences,
 } from "../composition/compositionForm";
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
-import type { MusicForm, StudioOperation } from "./musicForm";
+import { titleInForm } from "../songTitle";
+import { isComposition, type MusicForm, type StudioOperation } from "./musicForm";
+import { songInForm } from "./songInForm";
 
 /** The settings of a composed song. */
 interface CompositionDraft {
@@ -51,8 +53,11 @@ export interface AssistantUndo {
 
 /** Everything that is entered on the create tab. A cover's fields have the same names as in the form. */
 export interface MusicCoverDraft extends MusicForm, CompositionDraft {
-  /** The form in which the title was typed. */
-  titleOperation: StudioOperation;
+  /** The recording that is selected as the source, see `songInForm`. */
+  recording: string;
+  /** The songs for which the title and the length were entered. */
+  titleOf: string;
+  durationOf: string;
   /** "custom" unless a preset has filled in the style. */
   stylePreset: string;
   /** The description of which the server makes a style, and the order for it. */
@@ -99,7 +104,9 @@ export const firstDraft = (): MusicCoverDraft => ({
   compositionDiagnostic: null,
   mode: "vocal",
   title: "",
-  titleOperation: "cover",
+  recording: "",
+  titleOf: "",
+  durationOf: "",
   model: "",
   stylePreset: "custom",
   stylePrompt: "",
@@ -144,8 +151,11 @@ export function renamedFields<Names extends Readonly<Record<string, keyof MusicC
 }
 
 /** Returns the form as it is shown: the cover's or the composition's. */
-export const formOf = (draft: MusicCoverDraft): StudioForm =>
-  draft.studioOperation === "generate" ? { ...draft, ...renamedFields(draft, COMPOSITION_NAMES) } : draft;
+export function formOf(draft: MusicCoverDraft): StudioForm {
+  const form = { ...draft, title: titleInForm(draft) };
+  if (isComposition(draft)) return { ...form, ...renamedFields(draft, COMPOSITION_NAMES) };
+  return { ...form, durationMode: draft.durationOf === songInForm(draft) ? draft.durationMode : "source" };
+}
 
 /** Returns the draft's changes for a change of the form. */
 export function draftChanges(

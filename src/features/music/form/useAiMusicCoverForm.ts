@@ -24,7 +24,7 @@ export type MusicCoverForm = ReturnType<typeof useAiMusicCoverForm>;
 
 /** The form of the create tab: one for covers and one for compositions, which share title, lyrics and length. */
 export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: MusicFormOptions) {
-  const { values: draft, change } = useMusicCoverDraft(accountScope);
+  const { values: draft, change, changeRecording } = useMusicCoverDraft(accountScope);
   const form = withOfferedModel(draft, catalog);
   const limits = musicFormLimits(form, catalog);
   const composition = compositionValues(draft, form, catalog);
@@ -34,7 +34,6 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
     values: {
       ...form,
       composition,
-      titleOperation: draft.titleOperation,
       negativeTagsLimit: limits.negativeTagsChars,
       supportedModels: limits.models,
       effectiveWeights: effectiveWeights(form, catalog),
@@ -54,6 +53,8 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
       ...musicFormActions({ draft, form, catalog, change, invalidateQuote }),
       ...musicAssistantActions({ draft, limits, accountScope, change, invalidateQuote }),
     },
+    /** Must be called whenever another source recording is selected, or none. */
+    changeRecording,
     requestPayload: (audio: MusicSourceAudio | null) =>
       musicCoverRequest(form, audio, { styleId, styleVersion, derivedFrom: customized ? origin : null }),
     /** Why the form can't be priced yet, or an empty text. */

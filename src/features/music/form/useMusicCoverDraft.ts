@@ -2,7 +2,9 @@ import { createOwnedStore, useOwnedStore } from "../../../frame/ownedStore";
 import { asRecord } from "../../../lib/values";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
 import { createFormDraft } from "../../ai/shared/formDraft";
+import type { MusicSourceAudio } from "../source/musicSource";
 import { firstDraft, type MusicCoverDraft } from "./musicDraft";
+import { COMPOSITION, withRecording } from "./songInForm";
 
 /** The draft of the account that used the studio last. */
 let held: { owner: AccountScope; draft: MusicCoverDraft } | null = null;
@@ -20,15 +22,16 @@ const TYPED_FIELDS = [
 
 /** Everything that the account has entered. It is kept when the studio is closed. */
 export function useMusicCoverDraft(owner: AccountScope) {
-  const [values, { change }] = useOwnedStore(owner, () => createMusicCoverDraft(owner));
-  return { values, change };
+  const [values, { change, changeRecording }] = useOwnedStore(owner, () => createMusicCoverDraft(owner));
+  return { values, change, changeRecording };
 }
 
 function createMusicCoverDraft(owner: AccountScope) {
   const isKept = isPersistentAccountScope(owner);
   const words = createFormDraft(owner, "song");
   const known = held?.owner === owner ? held.draft : null;
-  const draft = known ?? firstDraft();
+  // The source recording is dropped when the studio closes.
+  const draft = { ...(known ?? firstDraft()), recording: "" };
   const store = createOwnedStore(draft);
   let hasEnded = false;
   if (isKept) held = { owner, draft };
@@ -38,16 +41,32 @@ function createMusicCoverDraft(owner: AccountScope) {
     if (hasEnded) return;
     const entered = store.snapshot();
     const missing = TYPED_FIELDS.filter((field) => !entered[field] && typeof stored[field] === "string");
-    const isTitleOfComposition = missing.includes("title") && stored.titleOperation === "generate";
     update({
       ...Object.fromEntries(missing.map((field) => [field, stored[field]])),
-      ...(isTitleOfComposition && { titleOperation: "generate" }),
+      ...(missing.includes("title") && {
+        // Old drafts have "cover", which no recording is called, or nothing.
+        titleOf: typeof stored.titleOperation === "string" ? stored.titleOperation : COMPOSITION,
+      }),
     });
   }
 
   function update(changes: Partial<MusicCoverDraft>): void {
     store.update(changes);
     if (isKept) held = { owner, draft: store.snapshot() };
+  }
+
+  /** Changes that arrive after the studio was left are dropped. */
+  function change(changes: Partial<MusicCoverDraft>): void {
+    const current: Partial<MusicCoverDraft> = store.snapshot();
+    const fields = Object.keys(changes) as (keyof MusicCoverDraft)[];
+    if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
+    update(changes);
+    const entered = store.snapshot();
+    void words.keep({
+      ...Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])),
+      // Earlier versions of the app look for "generate" under this name.
+      titleOperation: entered.titleOf,
+    });
   }
 
   return {
@@ -60,15 +79,7 @@ function createMusicCoverDraft(owner: AccountScope) {
         hasEnded = true;
       };
     },
-    /** Changes that arrive after the studio was left are dropped. */
-    change(changes: Partial<MusicCoverDraft>): void {
-      const current: Partial<MusicCoverDraft> = store.snapshot();
-      const fields = Object.keys(changes) as (keyof MusicCoverDraft)[];
-      if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
-      update(changes);
-      const entered = store.snapshot();
-      const stored = [...TYPED_FIELDS, "titleOperation"] as const;
-      void words.keep(Object.fromEntries(stored.map((field) => [field, entered[field]])));
-    },
+    change,
+    changeRecording: (audio: MusicSourceAudio | null) => change(withRecording(store.snapshot(), audio)),
   };
 }

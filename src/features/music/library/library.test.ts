@@ -1,6 +1,7 @@
 import { noteServerDate } from "../../../services/serverClock";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
-import { listedOrders, orderSummary, withNames } from "./libraryOrders";
+import { withNames } from "../songTitle";
+import { listedOrders, orderSummary } from "./libraryOrders";
 import { originalMusicUploads } from "./originalMusicUploads";
 
 const NOW = Date.parse("2027-01-01T08:00:00Z");

@@ -1,8 +1,7 @@
 import { serverTime, shortTime } from "../../../lib/dates";
 import type { StudioOperation } from "../form/musicForm";
-import { getHistoryItems, withOwnName, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
+import { getHistoryItems, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
-import { recordingTitle } from "../source/musicSource";
 
 const OPERATION_LABELS: Record<MusicOperation, string> = {
   cover: "كوفر",
@@ -44,21 +43,6 @@ export function listedOrders(
 /** The new order in the form in which the server lists orders. */
 const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder[] =>
   getHistoryItems({ items: [{ orderId, title: title || "مقطع موسيقي", createdAt }] });
-
-/** Orders without a title, and their tracks, get the name of their recording or song. */
-export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
-  const sourceOf = ({ sourceOrderId }: MusicOrder) =>
-    history.find(({ orderId }) => orderId !== "" && orderId === sourceOrderId);
-  const ownName = ({ title, originalUploadName }: MusicOrder) =>
-    withOwnName(title, recordingTitle(originalUploadName));
-
-  return history.map((order) => {
-    const source = sourceOf(order);
-    const name = recordingTitle(order.originalUploadName) || (source ? ownName(source) : "");
-    const tracks = order.tracks.map((track) => ({ ...track, title: withOwnName(track.title, name) }));
-    return { ...order, title: withOwnName(order.title, name), tracks };
-  });
-}
 
 /** The order's kind and state. A pending one also has its time, as a colleague may have ordered the same song. */
 export function orderSummary({ operation, status, mediaExpired, tracks, createdAt }: MusicOrder): string {

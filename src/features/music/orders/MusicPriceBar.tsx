@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVButton, SVNotice, SVSurface, SVText, row } from "../../../ui";
 import type { MusicAssistant } from "../../lyrics/assistant";
+import { OrderedWork } from "../../ai/shared/controls/OrderedWork";
 import { formatMoney } from "../replies/formats";
 import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
 import type { MusicStudioOrders } from "./useMusicStudioOrders";
@@ -36,6 +37,7 @@ export function MusicPriceBar({ orders, improvement, disabled }: MusicPriceBarPr
         <SVNotice isBusy={improvement === "awaited"} plain text={IMPROVEMENT[improvement]} />
       ) : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading /> : null}
+      {quote ? <OrderedWork {...orders.work} /> : null}
       <View style={styles.order}>
         <View style={styles.price}>
           <SVText type={quote ? "title" : "section"} aria-live={quote ? "polite" : "off"}>

@@ -45,7 +45,7 @@ function openStudio() {
     catalog: null,
     disabled: false,
     invalidateQuote: orders.invalidateQuote,
-    onChosen: jest.fn(),
+    onChange: jest.fn(),
     onNotice: orders.showNotice,
   };
   const draft = (request: MusicCoverRequest): MusicDraftOrder => ({

@@ -1,5 +1,4 @@
 import { errorText } from "../../../lib/errors";
-import { firstText } from "../../../lib/text";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
@@ -11,7 +10,8 @@ import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
 import { getQuoteInfo } from "../replies/readReply";
-import { recordingTitle, type MusicSourceAudio } from "../source/musicSource";
+import { titlesOfNewOrder } from "../songTitle";
+import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
@@ -109,7 +109,6 @@ export function createPlacing(
     const { request, source } = draft;
     const operation = "operation" in request ? request.operation : "cover";
     const recording = operation === "cover" ? source.audio : null;
-    const recordingName = recordingTitle(recording?.fileName ?? "");
     const isSameRequest = store.watchRequest();
     let isUserIdle = captureAttention();
     const outcome = await submitMusicCover({
@@ -117,9 +116,7 @@ export function createPlacing(
       operation,
       quote,
       base: request,
-      title: request.title ?? recordingName,
-      // A cover's title may be that of the last composition, because both forms share the field.
-      name: firstText(recordingName, request.title, request.lyrics, request.style),
+      ...titlesOfNewOrder(request, recording),
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
       onBegin() {

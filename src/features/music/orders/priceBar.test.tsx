@@ -49,17 +49,12 @@ test("the same button shows the price, then orders; a changed song needs a new p
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));
 
-  // A cover of another recording must not get the title of another song, which its form doesn't show.
-  const titleAfterPicking = async () => {
-    await offerRecording();
-    await act(async () => studio?.source.pickAudio());
-    expect(studio?.source.audio).toMatchObject({ fileName: "song.mp3" });
-    return studio?.form.values.title;
-  };
-  expect(await titleAfterPicking()).toBe("");
-  enter((form) => form.changeTitle("لم تُطلب"));
+  // The next customer's cover still has the last one's words, which are shown beside its price.
+  await offerRecording({ name: "سهرة.mp3" });
+  await act(async () => studio?.source.pickAudio());
   enter((form) => form.changeStudioOperation("cover"));
-  expect(await titleAfterPicking()).toBe("");
-  enter((form) => form.changeTitle("زفة خالد"));
-  expect(await titleAfterPicking()).toBe("زفة خالد");
+  fireEvent.click(screen.getByText("عرض السعر"));
+  await screen.findByText("900 ر.ي", { normalizer: plain });
+  expect(screen.getByText("سهرة", { normalizer: plain })).toBeTruthy();
+  expect(screen.getByText("يا طير يا مسافر")).toBeTruthy();
 });

@@ -9,11 +9,12 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { orderName, withOrderName } from "../../ai/shared/orderName";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
-import { operationTitle, type MusicOperation } from "../replies/musicOrders";
+import type { MusicOperation } from "../replies/musicOrders";
 import { getTaskInfo, getUploadSlot, type MusicQuote } from "../replies/readReply";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
 import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
 import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
+import { operationTitle } from "../songTitle";
 import { MUSIC_SERVICE, noteLibraryId, type MusicOrderRequest } from "./openMusicOrders";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 

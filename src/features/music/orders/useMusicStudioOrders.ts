@@ -16,6 +16,7 @@ import { useAiMusicSource } from "../source/useAiMusicSource";
 import { createFollowing } from "./following";
 import { closeListedOrders } from "./openMusicOrders";
 import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
+import { orderedSong } from "./orderedSong";
 import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placing";
 
 interface StudioOptions {
@@ -46,13 +47,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     catalog,
     disabled: state.creating,
     invalidateQuote,
-    onChosen() {
-      // A cover's title is only shown in its options, so nobody would notice that of the last customer's song.
-      const { title, titleOperation, studioOperation } = form.values;
-      const isOfComposition = studioOperation === "cover" && titleOperation === "generate";
-      const isOrdered = history.some((order) => order.title === title.trim() && order.status !== "failed");
-      if (isOfComposition || isOrdered) form.actions.changeTitle("");
-    },
+    onChange: form.changeRecording,
     onNotice: showNotice,
   });
 
@@ -95,6 +90,8 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     ...state,
     /** Null if the form has changed since it was priced. */
     quote: state.quote?.key === orderKeyOf(draft) ? state.quote : null,
+    /** What the price is for. */
+    work: orderedSong(draft.request, source.audio),
     /** The server accepts orders like the one in the form. */
     isOffered: draft.isOffered,
     data,

@@ -68,6 +68,9 @@ test("the outcome of a purchase for a customer is shown, even if the dialog was 
   await press("شراء نقاط");
   expect(await screen.findByText("شراء نقاط")).toBeTruthy();
   expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
+  await press("إغلاق");
+  await press("شحن لعميل");
+  expect(await screen.findByLabelText("رقم حساب العميل")).toHaveProperty("value", "");
 });
 
 test("a failed purchase shows its reason once", async () => {

@@ -14,7 +14,7 @@ import {
   useSVTheme,
   type SVIconName,
 } from "../../../ui";
-import type { PointsBuyer } from "./PackageForm";
+import { accountNumber, type PointsBuyer } from "./PackageForm";
 import { PurchaseDialog } from "./PurchaseDialog";
 import type { MusicPoints } from "./useMusicPoints";
 
@@ -33,10 +33,15 @@ export function MusicPointsPanel({
 }: MusicPointsPanelProps) {
   const [buyer, setBuyer] = useState<PointsBuyer>({ isForCustomer: false, account: "", problem: "" });
   const styles = useStyles();
-  const { busy, phase, controller, show, hide } = points;
+  const { busy, phase, receipt, controller, show, hide } = points;
 
   function close(): void {
     hide();
+    // The next customer's points must not go to this account. A resumed purchase may have been for another one, and
+    // then the entered number is still needed.
+    if (phase === "completed" && receipt?.recipient?.id === accountNumber(buyer)) {
+      setBuyer({ ...buyer, account: "" });
+    }
     // The user has read the outcome, so the next opening starts from the beginning. An outcome that arrives while the
     // dialog is closed is kept.
     if (phase === "completed" || phase === "form") void controller.back();

@@ -25,6 +25,8 @@ export interface PointsBuyer {
   problem: string;
 }
 
+export const accountNumber = ({ account }: PointsBuyer): string => toLatinDigits(account).trim();
+
 interface PackageFormProps {
   points: MusicPoints;
   buyer: PointsBuyer;
@@ -41,7 +43,7 @@ export function PackageForm({ points, buyer, onBuyer }: PackageFormProps) {
   const isNamed = !isForCustomer || buyer.account.trim() !== "";
 
   function choose({ id, points: catalogPoints, priceYER: catalogPriceYER }: MusicPointsPackage): void {
-    const account = toLatinDigits(buyer.account).trim();
+    const account = accountNumber(buyer);
     if (isForCustomer && !/^[1-9]\d{0,14}$/.test(account)) {
       onBuyer({ ...buyer, problem: "أدخل رقم حساب العميل الصحيح." });
       return;

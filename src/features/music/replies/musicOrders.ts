@@ -2,22 +2,15 @@ import { positiveNumber, toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import { replyData } from "../../../services/replies";
+import { listedTitle } from "../songTitle";
 import { getResults, type MusicTrack } from "./musicTracks";
 import { firstField } from "./readReply";
 
 export type MusicTaskStatus = "pending" | "completed" | "failed";
 
-/** All operations except "cover", with the title of an order that has none. */
-const OPERATIONS = [
-  { id: "generate", title: "تأليف أغنية" },
-  { id: "replace", title: "تعديل مقطع" },
-  { id: "extend", title: "تمديد أغنية" },
-  { id: "lyrics_timing", title: "فيديو كلمات" },
-  { id: "wav", title: "تحويل WAV" },
-  { id: "separation", title: "فصل المسارات" },
-] as const;
+const OPERATIONS = ["cover", "generate", "replace", "extend", "lyrics_timing", "wav", "separation"] as const;
 
-export type MusicOperation = "cover" | (typeof OPERATIONS)[number]["id"];
+export type MusicOperation = (typeof OPERATIONS)[number];
 
 /** The recording that was uploaded for an order and can be used again. */
 export interface MusicOriginalUpload {
@@ -66,9 +59,6 @@ export interface MusicOrder {
 }
 
 const MAX_ORDERS = 50;
-const COVER_TITLE = "كوفر أغنية";
-/** The server uses these for orders without a title. */
-const GENERIC_TITLES = [COVER_TITLE, "كوفر الأغنية", "كوفر أغنية AI"];
 
 const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   [
@@ -90,17 +80,6 @@ const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   ["completed", ["completed", "success", "done", "finished", "complete"]],
 ];
 
-export const operationTitle = (operation: MusicOperation): string =>
-  OPERATIONS.find(({ id }) => id === operation)?.title ?? COVER_TITLE;
-
-const KIND_TITLES = [...GENERIC_TITLES, ...OPERATIONS.map(({ title }) => title)];
-/** The tracks of one order can have a suffix, as in "كوفر أغنية (نسخة ثانية)". */
-const GENERIC_TITLE = new RegExp(`^(?:${KIND_TITLES.join("|")})(?=$| ?[(\\d])`);
-
-/** Replaces a generic title, such as "كوفر أغنية", by the name. */
-export const withOwnName = (title: string, name: string): string =>
-  title.replace(GENERIC_TITLE, (generic) => name || generic);
-
 /** Every word that means neither "completed" nor "failed" counts as "pending". */
 export function normalizeTaskStatus(status: unknown): MusicTaskStatus {
   const word = text(status).toLowerCase();
@@ -113,18 +92,16 @@ export function getHistoryItems(reply: unknown): MusicOrder[] {
 
 function readOrder(entry: unknown): MusicOrder {
   const order = asRecord(entry);
-  const operation = OPERATIONS.find(({ id }) => id === order.operation);
-  const title = text(order.title);
-  const hasOwnTitle = order.operation === "cover" || !GENERIC_TITLES.includes(title);
+  const operation = OPERATIONS.find((known) => known === order.operation) ?? "cover";
   return {
     orderId: text(firstField([order], "orderId", "order_id")),
-    operation: operation?.id ?? "cover",
+    operation,
     taskId: text(firstField([order], "taskId", "task_id")),
     sourceOrderId: text(order.sourceOrderId),
     sourceAudioId: text(order.sourceAudioId),
     wordsCount: positiveNumber(order.wordsCount),
     status: normalizeTaskStatus(firstField([order], "status", "state")),
-    title: (hasOwnTitle && title) || operationTitle(operation?.id ?? "cover"),
+    title: listedTitle(text(order.title), operation, order.operation),
     mode: text(order.mode),
     amount: toNumber(order.amount),
     currency: text(order.currency) || "YER",

@@ -2,6 +2,7 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asRecord, type Values } from "../../../lib/values";
 import { replyData } from "../../../services/replies";
+import { trackTitle } from "../songTitle";
 import { firstField } from "./readReply";
 
 /** A finished track. If the server only sends its address, the optional fields are absent. */
@@ -37,8 +38,7 @@ export function getResults(reply: unknown): MusicTrack[] {
 
 function readTrack(entry: unknown, index: number): MusicTrack {
   const id = `cover_${index}`;
-  const title = `النتيجة ${index + 1}`;
-  if (typeof entry === "string") return { id, url: text(entry), title };
+  if (typeof entry === "string") return { id, url: text(entry), title: trackTitle("", index) };
 
   const track = asRecord(entry);
   const url = text(firstField([track], "url", "streamUrl", "audioUrl", "audio_url"));
@@ -55,7 +55,7 @@ function readTrack(entry: unknown, index: number): MusicTrack {
     url,
     downloadUrl: downloadAddress(track) || url,
     playbackExpiresAt: text(firstField([track], "playbackExpiresAt", "playback_expires_at")),
-    title: text(firstField([track], "title", "name")) || title,
+    title: trackTitle(text(firstField([track], "title", "name")), index),
     duration: durationOf(track),
   };
 }
@@ -67,7 +67,7 @@ function readOnlyTrack(data: Values): MusicTrack {
     id: "cover_0",
     url,
     downloadUrl: downloadAddress(data) || url,
-    title: text(data.title) || "النتيجة",
+    title: trackTitle(text(data.title)),
     duration: durationOf(data),
   };
 }

@@ -1,5 +1,5 @@
-import { Pressable, View, type AccessibilityActionEvent, type AccessibilityActionInfo } from "react-native";
-import { faded, SVText, useDarkMode } from "../../../ui";
+import { View, type AccessibilityActionEvent, type AccessibilityActionInfo } from "react-native";
+import { faded, SVPressable, SVText, useDarkMode } from "../../../ui";
 import { getAiMusicCoverSvStyles } from "./sliderStyles";
 import { percentOf, stepCount, unitValue } from "./unitSteps";
 import { useUnitGesture } from "./useUnitGesture";
@@ -108,12 +108,12 @@ export function SVUnitSlider({
         accessibilityActions={accessibilityActions}
         onAccessibilityAction={step}
       >
-        <Pressable {...tap} role="none" focusable={false} style={styles.sliderTouch}>
+        <SVPressable {...tap} role="none" focusable={false} style={styles.sliderTouch}>
           <View style={styles.sliderTrack}>
             <View style={[styles.sliderFill, { width: place }]} />
           </View>
           <View style={[styles.sliderThumb, { left: place }]} />
-        </Pressable>
+        </SVPressable>
       </View>
       <View style={styles.sliderScale}>
         {[minimumLabel, maximumLabel].map((end) => (

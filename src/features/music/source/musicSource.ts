@@ -27,9 +27,6 @@ export interface LibrarySource {
 
 export type MusicSourceAudio = PhoneRecording | LibrarySource;
 
-/** Returns the title for a song that is made from the recording. */
-export const recordingTitle = (fileName: string): string => fileName.replace(/\.[a-z\d]{2,4}$/i, "").trim();
-
 /** Returns the fields with which requests name their source. */
 export function musicSourcePayload(audio: MusicSourceAudio | null) {
   if (audio?.kind === "generated") {

@@ -12,7 +12,7 @@ const closes: (() => void)[] = [];
 function openSource(scope = "account:a") {
   const source = createSourceSelection(scope);
   const onNotice = jest.fn();
-  const calls = { invalidateQuote: jest.fn(), onChosen: jest.fn(), onNotice };
+  const calls = { invalidateQuote: jest.fn(), onChange: jest.fn(), onNotice };
   const options = { catalog: CATALOG, disabled: false, ...calls };
   closes.push(source.open());
   const phoneFile = () => {

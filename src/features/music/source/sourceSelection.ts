@@ -24,8 +24,8 @@ export interface SourceOptions {
   /** An order is being placed, so the source can't change. */
   disabled: boolean;
   invalidateQuote: () => void;
-  /** The user has chosen another source. */
-  onChosen: () => void;
+  /** Another source was selected, or none. */
+  onChange: (audio: MusicSourceAudio | null) => void;
   onNotice: (text: string) => void;
 }
 
@@ -64,17 +64,17 @@ export function createSourceSelection(scope: AccountScope) {
 
   function choose(
     audio: LibrarySource | null,
-    { disabled, invalidateQuote, onChosen }: SourceOptions,
+    { disabled, invalidateQuote, onChange }: SourceOptions,
   ): boolean {
     if (disabled || !hasAccount || !audio) return false;
     install(audio);
     invalidateQuote();
-    onChosen();
+    onChange(audio);
     return true;
   }
 
   async function pickAudio(options: SourceOptions): Promise<void> {
-    const { catalog, disabled, invalidateQuote, onChosen, onNotice } = options;
+    const { catalog, disabled, invalidateQuote, onChange, onNotice } = options;
     if (disabled || snapshot().picking) return;
     if (!hasAccount) {
       onNotice("تعذر تحديد هوية الحساب. حدّث بيانات الحساب ثم اختر الملف مجددًا.");
@@ -89,7 +89,7 @@ export function createSourceSelection(scope: AccountScope) {
       if (!recording) return;
       install(recording.audio, recording.copy);
       invalidateQuote();
-      onChosen();
+      onChange(recording.audio);
     } catch (error) {
       if (!isCurrent()) return;
       // Called first, because it clears the notice.
@@ -111,9 +111,10 @@ export function createSourceSelection(scope: AccountScope) {
       };
     },
     pickAudio,
-    clearAudio({ invalidateQuote }: Pick<SourceOptions, "invalidateQuote">): void {
+    clearAudio({ invalidateQuote, onChange }: Pick<SourceOptions, "invalidateQuote" | "onChange">): void {
       install(null);
       invalidateQuote();
+      onChange(null);
     },
 
     /** Selects a finished track for a new cover. */

@@ -36,6 +36,12 @@ export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo
     setQueryInfo(IDLE_QUERY);
   }
 
+  // A package shortcut queries its number before it enters it.
+  const forgetOtherLine = useEffectEvent(() => {
+    if (queryInfo.phone !== phone) resetQueryInfo();
+  });
+  useEffect(() => forgetOtherLine(), [phone]);
+
   async function handleManualQuery(): Promise<void> {
     dismissKeyboard();
     hapticLight();
@@ -73,7 +79,6 @@ export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo
   return {
     isQuerying: queryInfo.state === "loading" && phoneAskedByHand === phone,
     startQuery,
-    resetQueryInfo,
     handleManualQuery,
   };
 }

@@ -11,21 +11,20 @@ import { SuggestionList } from "../suggestions/SuggestionList";
 import { usePackageShortcut } from "../suggestions/usePackageShortcut";
 import type { TelecomTab } from "../tabs";
 import { PhoneChoiceSheet } from "./PhoneChoiceSheet";
-import type { PhoneData } from "./phoneData";
 import { PhoneRow } from "./PhoneRow";
 import type { RecentNumberEntry } from "./recentNumbers";
 import { NumberScannerSheet } from "./scanner/NumberScannerSheet";
 import { useNumberScanner } from "./scanner/useNumberScanner";
 import { useClipboardCheck } from "./useClipboardCheck";
 import { useContactPicker } from "./useContactPicker";
-import { canSuggest, usePhoneEntry } from "./usePhoneEntry";
+import { usePhoneEntry } from "./usePhoneEntry";
+import type { PhoneInputState } from "./usePhoneInput";
 import { useTelecomContactName } from "./useTelecomContactName";
 import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
 import { useTelecomPhoneSuggestions, useTelecomRecentSuggestions } from "./useTelecomRecentSuggestions";
 
 interface PhoneInputBoxProps {
-  phoneData: PhoneData;
-  setPhoneData: (phoneData: PhoneData) => void;
+  phoneInput: PhoneInputState;
   tab: TelecomTab;
   setTab: (tab: TelecomTab) => void;
   queryInfo: TelecomQueryInfo;
@@ -39,13 +38,13 @@ interface PhoneInputBoxProps {
 
 /** The customer's number: typed, pasted, scanned or from the contacts, with what is known about it. */
 export function PhoneInputBox(props: PhoneInputBoxProps) {
-  const { phoneData, setPhoneData, tab, setTab, queryInfo, setQueryInfo, setAmount } = props;
+  const { phoneInput, tab, setTab, queryInfo, setQueryInfo, setAmount } = props;
+  const { phoneData, enterPhone } = phoneInput;
   const { phone } = phoneData;
   const { userInfo, isClipboardEnabled } = useApp();
 
   const query = useLineQuery({ phoneData, isPackagesTab: tab === "packages", queryInfo, setQueryInfo });
-  const { resetQueryInfo, startQuery } = query;
-  const entry = usePhoneEntry({ phoneData, setPhoneData, setTab, setAmount, resetQueryInfo });
+  const entry = usePhoneEntry({ phoneInput, setTab, setAmount });
   const { contactName, rememberContactName } = useTelecomContactName(phone);
   const debtWarning = useTelecomDebtWarning(phone, phone);
   const { recentNumbers, packageCatalogIndex, getRecentInfoForPhones } =
@@ -58,10 +57,10 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
 
   const { telecomPolicy, northRate, setModalConfig } = props;
   const shortcut = usePackageShortcut({
-    ...{ queryInfo, setQueryInfo, startQuery },
+    ...{ queryInfo, setQueryInfo, startQuery: query.startQuery },
     ...{ packageCatalogIndex, telecomPolicy, northRate, setModalConfig },
     onReady: (readyPhone) => {
-      setPhoneData(readyPhone);
+      enterPhone(readyPhone.phone);
       setTab("packages");
       entry.setSuggesting(false);
     },
@@ -69,7 +68,7 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
 
   function enterNamedPhone(namedPhone: string, name: string): void {
     rememberContactName(namedPhone, name);
-    entry.handlePhoneChange(namedPhone);
+    enterPhone(namedPhone);
   }
 
   function enterSuggestion(suggested: RecentNumberEntry): void {
@@ -83,12 +82,11 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
       {entry.notice ? <SVNotice tone="success" text={entry.notice} plain /> : null}
       {debtWarning ? <SVNotice tone="warning" text={debtWarning.message} /> : null}
       <PhoneRow
-        phoneData={phoneData}
+        phoneInput={phoneInput}
         contactName={contactName}
         isScanning={scanner.isScanning}
         isQuerying={query.isQuerying}
-        onChangeText={entry.handlePhoneChange}
-        onFocus={() => entry.setSuggesting(canSuggest(phone))}
+        onFocus={() => entry.setSuggesting(true)}
         onScan={scanner.handleOcrCamera}
         onQuery={() => void query.handleManualQuery()}
         onOpenContacts={contacts.openContacts}

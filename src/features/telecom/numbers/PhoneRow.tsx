@@ -1,6 +1,6 @@
-import { useEffect, useRef } from "react";
-import { StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
-import { isKeyboardVisible, onKeyboardHide } from "../../../platform/keyboard";
+import { useRef } from "react";
+import { StyleSheet, useWindowDimensions, View, type TextInput } from "react-native";
+import { isKeyboardVisible } from "../../../platform/keyboard";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import {
   noFocusRing,
@@ -11,21 +11,20 @@ import {
   SVPressable,
   SVSpinner,
   SVText,
+  SVTextInput,
   themedStyles,
   useDarkMode,
   useSVTheme,
 } from "../../../ui";
 import { networkColor } from "./networkColor";
-import type { PhoneData } from "./phoneData";
 import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";
-import { useGroupedPhone } from "./useGroupedPhone";
+import type { PhoneInputState } from "./usePhoneInput";
 
 interface PhoneRowProps {
-  phoneData: PhoneData;
+  phoneInput: PhoneInputState;
   contactName: string;
   isScanning: boolean;
   isQuerying: boolean;
-  onChangeText: (entered: string) => void;
   onFocus: () => void;
   onScan: () => void;
   onQuery: () => void;
@@ -33,23 +32,19 @@ interface PhoneRowProps {
 }
 
 /** The field with its buttons. The colour of its border shows the operator. */
-export function PhoneRow({ phoneData, contactName, isScanning, isQuerying, ...on }: PhoneRowProps) {
-  const { phone, network } = phoneData;
+export function PhoneRow({ phoneInput, contactName, isScanning, isQuerying, ...on }: PhoneRowProps) {
+  const { phone, network } = phoneInput.phoneData;
   const styles = getPhoneInputSvStyles(useDarkMode());
   const { colors } = useSVTheme();
   const isNarrow = useWindowDimensions().width < 360;
-  const field = useGroupedPhone(phone, on.onChangeText);
   const input = useRef<TextInput>(null);
-
-  // Android leaves the focus in the field. The next press must select the number again.
-  useEffect(() => onKeyboardHide(() => input.current?.blur()), []);
 
   /** Empties the field and opens the keyboard, so that the agent can type the next customer's number. */
   function clear(): void {
     // If the field already has the focus, Android doesn't open the keyboard again.
     if (!isKeyboardVisible()) input.current?.blur();
     input.current?.focus();
-    on.onChangeText("");
+    phoneInput.clearPhone();
   }
 
   return (
@@ -62,20 +57,15 @@ export function PhoneRow({ phoneData, contactName, isScanning, isQuerying, ...on
         <SVIconButton icon="camera-outline" label="قراءة الرقم بالكاميرا" onPress={on.onScan} />
       )}
       <View style={styles.number}>
-        <TextInput
+        <SVTextInput
+          key={phoneInput.fieldId}
           ref={input}
-          aria-label="رقم الهاتف"
-          placeholder="رقم الهاتف"
-          placeholderTextColor={colors.textMuted}
+          {...phoneInput.field}
           selectionColor={colors.primary}
           keyboardType="phone-pad"
           // Larger digits wouldn't fit beside the buttons, and a cut number looks like another one.
           maxFontSizeMultiplier={isNarrow ? 1.05 : 1.3}
-          {...field}
-          onFocus={() => {
-            field.onFocus();
-            on.onFocus();
-          }}
+          onFocus={on.onFocus}
           style={styles.input}
         />
         {phone.length === LOCAL_PHONE_LENGTH && contactName ? (

@@ -11,8 +11,6 @@ export interface PhoneData {
   network: NetworkKey | null;
 }
 
-export const NO_PHONE: PhoneData = { phone: "", network: null };
-
 export function phoneDataOf(source: unknown): PhoneData {
   const phone = normalizeTelecomPhone(source);
   return { phone, network: detectNetworkFromPhone(phone) };

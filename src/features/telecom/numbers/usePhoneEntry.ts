@@ -2,19 +2,17 @@ import { useState } from "react";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { hapticSuccess } from "../../../ui/haptics";
 import type { TelecomTab } from "../tabs";
-import { isNextNumber, readEnteredPhone } from "./enteredPhone";
-import { isComplete, phoneDataOf, type PhoneData } from "./phoneData";
+import { isComplete, phoneDataOf } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
 import type { RecentOperationInfo } from "./recentNumbers";
 import { formatRecentOperationTitle } from "./suggestionTexts";
 import { useTemporaryText } from "../useTemporaryText";
+import type { PhoneInputState } from "./usePhoneInput";
 
 interface PhoneEntryOptions {
-  phoneData: PhoneData;
-  setPhoneData: (phoneData: PhoneData) => void;
+  phoneInput: PhoneInputState;
   setTab: (tab: TelecomTab) => void;
   setAmount: (amount: string) => void;
-  resetQueryInfo: () => void;
 }
 
 interface FoundPhoneOptions {
@@ -22,27 +20,14 @@ interface FoundPhoneOptions {
   suggestedTab?: TelecomTab | "";
 }
 
-export const canSuggest = (phone: string) => phone.length >= 3 && phone.length <= 8;
-
-/** Everything that changes the number in the field. */
-export function usePhoneEntry(options: PhoneEntryOptions) {
-  const { phoneData, setPhoneData, setTab, setAmount, resetQueryInfo } = options;
+/** Enters the numbers that were found for the agent. */
+export function usePhoneEntry({ phoneInput, setTab, setAmount }: PhoneEntryOptions) {
   const [isSuggesting, setSuggesting] = useState(false);
   const [notice, showNotice] = useTemporaryText();
 
-  /** Called for every number, typed or not. */
-  function handlePhoneChange(entered: string): void {
-    const phone = readEnteredPhone(entered, phoneData.phone);
-    setPhoneData(phoneDataOf(phone));
-    setSuggesting(canSuggest(phone));
-    if (!entered || isNextNumber(phone, phoneData.phone)) setAmount("");
-    // The line query was about the previous number.
-    if (phone !== phoneData.phone) resetQueryInfo();
-  }
-
   function enterForAgent(phone: string): void {
     dismissKeyboard();
-    handlePhoneChange(phone);
+    phoneInput.enterPhone(phone);
     hapticSuccess();
   }
 
@@ -53,10 +38,9 @@ export function usePhoneEntry(options: PhoneEntryOptions) {
 
   return {
     // The notice names the entered number, so it is hidden once the number changes.
-    notice: notice.includes(markedPhone(phoneData.phone)) ? notice : "",
+    notice: notice.includes(markedPhone(phoneInput.phoneData.phone)) ? notice : "",
     isSuggesting,
     setSuggesting,
-    handlePhoneChange,
     announceEntered,
 
     applyClipboardPhone: (source: string, { amount, suggestedTab }: FoundPhoneOptions = {}) => {

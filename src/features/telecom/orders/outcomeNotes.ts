@@ -19,7 +19,7 @@ export function withNotes(message: string, outcome: OrderOutcome): string {
 function debtNote({ debt, isResumed }: OrderOutcome): string {
   switch (debt?.state) {
     case "recorded":
-      return isResumed ? `سُجّل الدين على ${debt.customerName}: ${rialsText(debt.amount, 2)}.` : "";
+      return isResumed ? `تم تسجيل الدين على ${debt.customerName}: ${rialsText(debt.amount, 2)}.` : "";
     case "unrecorded":
       return "لم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة «الشحن والباقات».";
     case "open":

@@ -14,7 +14,7 @@ import { asList, asRecord } from "../../../lib/values";
 import { aggregateLedgerCustomers } from "../../debts/model/summaries";
 import { loadDebtLedger } from "../../debts/store";
 import { getQuickRechargeResponseMessage } from "../quick/quickRechargeRules";
-import { loadOpenCreditSales } from "./credit/openCreditSales";
+import { loadOpenCreditSales } from "../../debts/openSales/openCreditSales";
 import type { OrderOutcome, TelecomOutcome } from "./outcome";
 import { payTelecomOrder } from "./payOrder";
 import type { TelecomOrderRequest } from "./request";
@@ -216,7 +216,7 @@ test("a pending recharge that has failed since is refused when it is resumed, wh
   expect(getQuickRechargeResponseMessage(lastShown().reply)).not.toContain(first.userMessage);
 });
 
-test("a resumed order whose debt can't be stored isn't sent, and stays open", async () => {
+test("a resumed order whose debt can't be stored isn't sent, and may have been paid before", async () => {
   await signIn();
   lose("request");
   await pay(RECHARGE);
@@ -225,6 +225,7 @@ test("a resumed order whose debt can't be stored isn't sent, and stays open", as
   await answer("متابعة السابق");
   await resumed;
   expect(lastShown()).toMatchObject({ kind: "open", isResumed: true });
+  expect(lastShown().reply.error).not.toContain("لم يُخصم شيء");
   expect(await sandboxBalance()).toBe(10_000);
   expect(await readOpenOrders(getAccountScope(account))).toHaveLength(1);
 });

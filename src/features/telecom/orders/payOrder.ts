@@ -1,11 +1,10 @@
 import { payOnce } from "../../../frame/payOnce";
-import { errorText } from "../../../lib/errors";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
+import { closeCreditSale } from "../../debts/openSales/openCreditSales";
 import type { Debtor } from "./credit/creditSale";
-import { closeCreditSale } from "./credit/openCreditSales";
 import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from "./credit/orderDebt";
 import { askFollowUp, findFollowUp } from "./followUp";
 import { summaryOf } from "./orderSummary";
@@ -25,6 +24,10 @@ interface TelecomPayment {
   /** Also called after the sheet was closed. */
   show: (outcome: TelecomOutcome) => unknown;
 }
+
+/** Its first request may have been paid, so this doesn't say that nothing was. */
+const RESUMED_DEBT_NOT_STORED =
+  "لم يُرسل الطلب السابق مرة أخرى، لأن حفظ دين العميل على الهاتف تعذر. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها.";
 
 /** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
@@ -48,8 +51,8 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
     async send(order, isResumed) {
       try {
         if (debtor && isResumed) await keepResumedDebt(scope, order, debtor, request);
-      } catch (error) {
-        return { success: false, retryable: true, error: errorText(error, "") };
+      } catch {
+        return { success: false, retryable: true, error: RESUMED_DEBT_NOT_STORED };
       }
       return send(order);
     },

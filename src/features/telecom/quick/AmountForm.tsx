@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { SV_SPACE, SVNotice, SVText, SVTextField } from "../../../ui";
 import { QuickAmountChips } from "../recharge/QuickAmountChips";
 import { RechargeModeChips } from "../recharge/RechargeModeChips";
@@ -46,7 +47,10 @@ export function AmountForm({ recharge }: { recharge: QuickRecharge }) {
       <QuickAmountChips
         amount={parsePositiveNumber(amount.amountText)}
         disabled={isBusy}
-        onSelect={changeAmount}
+        onSelect={(chosen) => {
+          dismissKeyboard();
+          changeAmount(chosen);
+        }}
       />
       <WalletPrice price={amount.differingPrice} />
     </View>

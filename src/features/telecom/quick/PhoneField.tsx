@@ -2,7 +2,6 @@ import type { Ref } from "react";
 import { StyleSheet, type TextInput } from "react-native";
 import { SVTextField } from "../../../ui";
 import { isUnsupportedPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
-import { useGroupedPhone } from "../numbers/useGroupedPhone";
 import { QUICK_RECHARGE_NETWORK_NAMES } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 
@@ -13,17 +12,15 @@ interface PhoneFieldProps {
 
 /** The number to recharge. Its operator is below, so that large fonts don't cut the number. */
 export function PhoneField({ recharge, ref }: PhoneFieldProps) {
-  const { phone, network } = recharge;
-  const field = useGroupedPhone(phone, recharge.changePhone);
+  const { phone, network, phoneInput } = recharge;
   return (
     <SVTextField
+      key={phoneInput.fieldId}
       ref={ref}
       icon="call-outline"
-      placeholder="رقم الهاتف"
-      aria-label="رقم الهاتف"
       error={isUnsupportedPhone(phone) ? UNSUPPORTED_PHONE : undefined}
       // No length limit: it would cut a pasted number that has its country code.
-      {...field}
+      {...phoneInput.field}
       editable={!recharge.isBusy}
       inputMode="numeric"
       ltr

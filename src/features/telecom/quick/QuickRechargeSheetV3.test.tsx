@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
@@ -42,6 +42,12 @@ async function openSheet(region: "north" | "south" = "south"): Promise<void> {
 
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
+const phoneField = () => screen.getByLabelText<HTMLInputElement>(/^رقم الهاتف/);
+/** Once the field is left, the number is its placeholder. */
+function enterPhone(phone: string): void {
+  fireEvent.change(phoneField(), { target: { value: phone } });
+  fireEvent.blur(phoneField());
+}
 /** Waits until the sheet accepts presses again, as a user does. */
 async function press(name: string): Promise<void> {
   await waitFor(() => expect(screen.queryByRole("button", { busy: true })).toBeNull());
@@ -55,25 +61,23 @@ afterEach(() => jest.restoreAllMocks());
 
 test("an amount is paid at the price shown; the number stays for the next order", async () => {
   await openSheet();
-  enter("رقم الهاتف", "+967 771 234 500");
+  enterPhone("+967 771 234 500");
   enter("المبلغ", "٥٠٠");
   expect(screen.getByText("510 ر.ي", { normalizer: plain })).toBeTruthy();
   await press("تنفيذ");
   await screen.findByText("تم تنفيذ السداد بنجاح.");
   await expectBalance(9490);
-  expect(field("رقم الهاتف").value).toBe("771 234 500");
+  expect(phoneField().placeholder).toContain("771 234 500");
+  expect(within(screen.getByTestId("quick-success")).getByText(/771 234 500/)).toBeTruthy();
   expect(field("المبلغ").value).toBe("");
 
-  // The next customer's number begins with this digit.
-  fireEvent.focus(field("رقم الهاتف"));
-  enter("رقم الهاتف", "771 234 5007");
-  expect(field("رقم الهاتف").value).toBe("7");
+  enterPhone("7");
   expect(screen.queryByTestId("quick-success")).toBeNull();
 });
 
 test("an order whose reply was lost is never called failed, and trying again pays once", async () => {
   await openSheet();
-  enter("رقم الهاتف", "771234508");
+  enterPhone("771234508");
   enter("المبلغ", "500");
   await press("تنفيذ");
   await screen.findByTestId("quick-pending");
@@ -87,7 +91,7 @@ test("after an earlier order was resumed in vain, the next press asks again whic
   await openSheet();
   const lost = { success: false, network_error: true };
   jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce(lost).mockResolvedValueOnce(lost);
-  enter("رقم الهاتف", "771234500");
+  enterPhone("771234500");
   enter("المبلغ", "1000");
   await press("تنفيذ");
   await screen.findByTestId("quick-pending");
@@ -101,7 +105,7 @@ test("after an earlier order was resumed in vain, the next press asks again whic
 
 test("an order whose outcome arrives after the sheet was closed stays open", async () => {
   await openSheet();
-  enter("رقم الهاتف", "771234500");
+  enterPhone("771234500");
   enter("المبلغ", "500");
   const path = "/api/telecom/recharge";
   await sandboxControl("fault", { phone: account.phone, path, kind: "delay", delayMs: 300 });
@@ -116,7 +120,7 @@ test("an order whose outcome arrives after the sheet was closed stays open", asy
 
 test("a changed price is named and waits for another press", async () => {
   await openSheet();
-  enter("رقم الهاتف", "771234505");
+  enterPhone("771234505");
   enter("المبلغ", "1000");
   await press("تنفيذ");
   await screen.findByText(
@@ -134,7 +138,7 @@ test("a price that is only loaded after the press needs another press", async ()
   await act(async () => {
     await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
   });
-  enter("رقم الهاتف", "771234500");
+  enterPhone("771234500");
   enter("المبلغ", "500");
   await press("تنفيذ");
   await screen.findByText("تم تحديث الأسعار. المبلغ الحالي 510 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.", {
@@ -153,7 +157,7 @@ test("without a connection, the price isn't called missing", async () => {
     await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
   });
   jest.spyOn(API, "refreshTelecomPolicy").mockResolvedValue({ success: false, network_error: true });
-  enter("رقم الهاتف", "771234500");
+  enterPhone("771234500");
   enter("المبلغ", "500");
   await press("تنفيذ");
   await screen.findByText(/تحقق من الاتصال/);
@@ -162,7 +166,7 @@ test("without a connection, the price isn't called missing", async () => {
 test("a sale that the wallet can't pay is refused, and balance and log are refreshed", async () => {
   await openSheet();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
-  enter("رقم الهاتف", "771234500");
+  enterPhone("771234500");
   enter("المبلغ", "500");
   const version = getOperationsMutationVersion();
   await press("تنفيذ");
@@ -172,7 +176,7 @@ test("a sale that the wallet can't pay is refused, and balance and log are refre
 
 test("after a duplicate warning the order is only sent if the agent confirms it", async () => {
   await openSheet();
-  enter("رقم الهاتف", "771234588");
+  enterPhone("771234588");
   enter("المبلغ", "500");
   await press("تنفيذ");
   await screen.findByText("تنبيه تكرار");
@@ -189,64 +193,63 @@ test.each([
   ["771234500", "49.99", "quick-error"],
 ])("the keyboard's done key sends the order, for %s with %s: %s", async (phone, amount, outcome) => {
   await openSheet();
-  enter("رقم الهاتف", phone);
+  enterPhone(phone);
   enter("المبلغ", amount);
   await act(async () => void fireEvent.keyDown(field("المبلغ"), { key: "Enter" }));
   await screen.findByTestId(outcome);
   await expectBalance(outcome === "quick-pending" ? 9490 : 10_000);
 });
 
-test("with several recharge modes the agent chooses one, and again for another operator's number", async () => {
+test("with several recharge modes the agent chooses one for each number", async () => {
   await openSheet("north");
-  enter("رقم الهاتف", "731234500");
+  enterPhone("731234500");
   enter("المبلغ", "100");
   expect(canExecute()).toBe(false);
   await press("شحن فوري جملة ديلر");
   expect(canExecute()).toBe(true);
-  enter("رقم الهاتف", "");
-  enter("رقم الهاتف", "711234500");
+  enterPhone("731234501");
+  enter("المبلغ", "100");
   expect(canExecute()).toBe(false);
 });
 
 test("a fixed amount is sold at its price, the smallest unless another is chosen", async () => {
   const chosen = () => screen.getByRole("radio", { checked: true }).textContent;
   await openSheet();
-  enter("رقم الهاتف", "711234500");
+  enterPhone("711234500");
   await screen.findByText("فئة 500 ريال");
   await press("فئة 500 ريال");
   await press("تنفيذ الفئة");
   await screen.findByText("تم تنفيذ فئة السداد بنجاح.");
   await expectBalance(9480);
+  expect(chosen()).toContain("فئة 500 ريال");
   expect(canExecute()).toBe(false);
   await press("فئة 500 ريال");
   expect(canExecute()).toBe(true);
-  enter("رقم الهاتف", "711234501");
+  enterPhone("711234501");
   expect(chosen()).not.toContain("فئة 500 ريال");
-  enter("رقم الهاتف", "");
-  enter("رقم الهاتف", "701234500");
+  enterPhone("701234500");
   expect(chosen()).toContain("فئة 200 ريال");
 });
 
 test("after a refused order, the next customer's number doesn't get its amount", async () => {
   await openSheet();
-  enter("رقم الهاتف", "771234509");
+  enterPhone("771234509");
   enter("المبلغ", "5000");
   await press("تنفيذ");
   await screen.findByTestId("quick-error");
-  enter("رقم الهاتف", "771234500");
+  fireEvent.change(phoneField(), { target: { value: "771234500" } });
   expect(field("المبلغ").value).toBe("");
   expect(canExecute()).toBe(false);
 
   enter("المبلغ", "5000");
-  // The number is deleted digit by digit.
-  for (const left of ["77123450", "7712345", "77", ""]) enter("رقم الهاتف", left);
-  enter("رقم الهاتف", "771234501");
+  // One digit is corrected.
+  for (const typed of ["77123450", "771234501"]) fireEvent.change(phoneField(), { target: { value: typed } });
   expect(field("المبلغ").value).toBe("");
 });
 
 test("a Yemen 4G package is sold by its size", async () => {
   await openSheet();
-  enter("رقم الهاتف", "101234500");
+  enterPhone("101234500");
   await screen.findByText("15");
   expect(canExecute()).toBe(false);
   await press("15");
@@ -258,7 +261,7 @@ test("a Yemen 4G package is sold by its size", async () => {
 
 test("choosing another package of the same size hides the last outcome", async () => {
   await openSheet();
-  enter("رقم الهاتف", "101234509");
+  enterPhone("101234509");
   await screen.findByText("15");
   await press("15");
   await press("تنفيذ الباقة");
@@ -283,16 +286,16 @@ test("a catalogue without the needed entries is loaded once per opening, and not
   });
   const load = jest.spyOn(API, "getTelecomCatalog").mockResolvedValue(catalogOf([]));
   const send = jest.spyOn(API, "telecomPackage");
-  enter("رقم الهاتف", "711234500");
+  enterPhone("711234500");
   await screen.findByText("لا توجد فئات سداد متاحة لهذه الشبكة في منطقتك.");
-  enter("رقم الهاتف", "711234501");
+  enterPhone("711234501");
   expect(load).toHaveBeenCalledTimes(1);
 
   await act(async () => void fireEvent.click(screen.getByLabelText("إغلاق")));
   load.mockResolvedValue(catalogOf([category]));
   await press("سريع");
   expect(field("رقم الهاتف").value).toBe("");
-  enter("رقم الهاتف", "711234500");
+  enterPhone("711234500");
   await screen.findByText("فئة");
   await press("تنفيذ الفئة");
   await screen.findByText(/بيانات فئة السداد غير مكتملة/);

@@ -12,6 +12,8 @@ export interface QuickRechargeResult {
   text: string;
   /** The operation's reference; may be empty. */
   ref: string;
+  /** The line that the order is for. */
+  phone?: string;
   /** What the wallet paid, in rials. */
   amount?: number;
   /** The order was accepted. The same choice is only sold again if the agent chooses it again. */
@@ -24,7 +26,8 @@ export const failure = (text: string): QuickRechargeResult => ({ type: "error", 
 
 export function openOutcome(outcome: OrderOutcome, isInForm: boolean): QuickRechargeResult {
   const { message, openOrder } = uncertainResult(outcome);
-  return { type: "pending", text: message, ref: "", ...(isInForm && { openOrder }) };
+  const { phone } = outcome.order.request;
+  return { type: "pending", text: message, ref: "", phone, ...(isInForm && { openOrder }) };
 }
 
 export function soldOutcome(outcome: OrderOutcome, successText: string): QuickRechargeResult {
@@ -36,6 +39,7 @@ export function soldOutcome(outcome: OrderOutcome, successText: string): QuickRe
     type: isPending ? "pending" : "success",
     text: withNotes(shown, outcome),
     ref: pickOperationReference(reply),
+    phone: outcome.order.request.phone,
     amount: paidAmount(outcome),
     isSold: true,
   };

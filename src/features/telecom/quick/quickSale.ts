@@ -14,6 +14,8 @@ export interface QuickSale {
   takeNewPrice: (reply: TelecomOrderReply) => Promise<string>;
   /** Called after a sale and for the next customer's number, so that an accidental press doesn't sell the same again. */
   clearChoice: () => void;
+  /** Only the next number clears the choice. */
+  staysAfterSale?: boolean;
   successText: string;
   failureText: string;
 }

@@ -42,7 +42,7 @@ export function useAmountSale(
 ) {
   const [amountText, setAmountText] = useState("");
   const modes = getRechargeModes(policy, network);
-  const { mode, modeKey, chooseMode } = useRechargeMode(modes);
+  const { mode, modeKey, chooseMode } = useRechargeMode(modes, phone);
   const amount = parsePositiveNumber(amountText);
   const quote = mode && priceOf(policy, mode, amount);
 

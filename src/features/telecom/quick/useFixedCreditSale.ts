@@ -47,6 +47,8 @@ export function useFixedCreditSale(
       return "تغير مبلغ فئة السداد وتم تحديث البيانات. راجع الفئة ثم نفذ مرة أخرى.";
     },
     clearChoice: () => setChosenId(""),
+    // Otherwise the price of the smallest category would be shown beside the result.
+    staysAfterSale: true,
     successText: "تم تنفيذ فئة السداد بنجاح.",
     failureText: "تعذر تنفيذ فئة السداد.",
   };

@@ -61,7 +61,7 @@ export function useQuickExecution(onDone?: () => void) {
       case "done":
         setResult(soldOutcome(outcome, sale.successText));
         onDone?.();
-        sale.clearChoice();
+        if (!sale.staysAfterSale) sale.clearChoice();
         break;
       case "refused": {
         const { reply } = outcome;

@@ -1,14 +1,14 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent } from "react";
 import type { Region } from "../../../lib/regions";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
-import { isNextNumber } from "../numbers/enteredPhone";
+import { usePhoneChange } from "../numbers/usePhoneChange";
+import { usePhoneInput } from "../numbers/usePhoneInput";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
 import { useTelecomPolicy } from "../useTelecomPolicy";
 import { quickOrderKind } from "./quickOrder";
 import {
   createQuickRechargeUserError,
   detectQuickRechargeNetwork,
-  normalizePhoneInput,
   validateQuickRechargePhone,
 } from "./quickRechargeRules";
 import { useAmountSale } from "./useAmountSale";
@@ -22,7 +22,8 @@ export function useQuickRecharge(
   catalog: ReturnType<typeof useTelecomCatalog>,
   onDone?: () => void,
 ) {
-  const [phone, setPhone] = useState("");
+  const phoneInput = usePhoneInput();
+  const { phone } = phoneInput.phoneData;
   const { isBusy, result, clearResult, run } = useQuickExecution(onDone);
   const policy = useTelecomPolicy(region);
 
@@ -34,6 +35,15 @@ export function useQuickRecharge(
   const sale = { amount, credit, yemen4g }[kind ?? "amount"];
   const isComplete = phone.length === LOCAL_PHONE_LENGTH;
 
+  usePhoneChange(phone, (isNextNumber) => {
+    clearResult();
+    if (!isNextNumber) return;
+    // If the last order was refused, its amount is still there, and this sheet asks for no confirmation.
+    amount.clearChoice();
+    credit.clearChoice();
+    yemen4g.clearChoice();
+  });
+
   // Loaded once per network, as the catalogue may not have the needed entries at all.
   const loadMissingEntries = useEffectEvent(() => {
     const isMissing =
@@ -43,6 +53,7 @@ export function useQuickRecharge(
   useEffect(() => loadMissingEntries(), [network]);
 
   return {
+    phoneInput,
     phone,
     network,
     kind,
@@ -55,15 +66,6 @@ export function useQuickRecharge(
     executeLabel: sale.executeLabel,
     priceRevision: sale.priceRevision,
     canExecute: isComplete && sale.isReady && !result?.isSold,
-    changePhone: (typed: string) => {
-      const entered = normalizePhoneInput(typed, phone);
-      // If the last order was refused, its amount is still there, and this sheet asks for no confirmation.
-      if (!entered || isNextNumber(entered, phone)) {
-        for (const { clearChoice } of [amount, credit, yemen4g]) clearChoice();
-      }
-      setPhone(entered);
-      clearResult();
-    },
     /** After a change, the last outcome no longer matches the form. */
     clearResult,
     execute: () =>

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
-import { StyleSheet, TextInput, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -13,6 +13,7 @@ import {
   SVNotice,
   SVSurface,
   SVText,
+  SVTextInput,
   themedStyles,
   useDarkMode,
   useSVTheme,
@@ -76,7 +77,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
       <SVSurface bordered style={styles.card}>
         <RechargeModeChips modes={modes} modeKey={order.modeKey} onSelect={order.chooseMode} />
         <View style={[styles.amount, !isOpen && styles.locked]}>
-          <TextInput
+          <SVTextInput
             aria-label="مبلغ السداد"
             placeholder="0"
             placeholderTextColor={colors.textMuted}

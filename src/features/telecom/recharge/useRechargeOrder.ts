@@ -62,7 +62,7 @@ async function priceByCurrentPolicy(
 /** One recharge from its amount and mode to the execution sheet. */
 export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalConfig: SetModalConfig) {
   const modes = offeredModes(terms);
-  const { mode, modeKey, chooseMode } = useRechargeMode(modes);
+  const { mode, modeKey, chooseMode } = useRechargeMode(modes, terms.phoneData.phone);
   const nominalAmount = Math.trunc(readAmount(amount));
   const quote = quoteRecharge(terms, mode, nominalAmount);
   const [isPreparing, runAlone] = useOneAtATime();

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
-import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
-import { SV_SPACE, useFieldReveal, useSVTheme } from "../../../ui";
+import { SV_SPACE, SVRefreshControl, useFieldReveal } from "../../../ui";
 
 interface WorkspaceBodyProps {
   isRefreshing: boolean;
@@ -16,7 +16,6 @@ interface WorkspaceBodyProps {
  * rows out of sight if its parent is a list, too.
  */
 export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
-  const { colors } = useSVTheme();
   const frame = useRef<View>(null);
   const list = useRef<FlatList>(null);
   const scroller = useRef({
@@ -56,9 +55,7 @@ export function WorkspaceBody({ isRefreshing, onRefresh, children }: WorkspaceBo
         onContentSizeChange={reveal}
         onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
         onScrollBeginDrag={dismissKeyboard}
-        refreshControl={
-          <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={colors.primary} />
-        }
+        refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}
         scrollEventThrottle={16}
         showsVerticalScrollIndicator={false}
       />

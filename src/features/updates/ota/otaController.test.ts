@@ -68,7 +68,14 @@ function setUp({ stored = null, pointer = POINTER, recovery = {}, engine = {} }:
     now: () => phone.now,
   };
   const record = () => JSON.parse(phone.stored ?? "{}") as Record<string, number>;
-  return { controller: createOtaController(options), phone, record, download, engine: options.engine };
+  return {
+    controller: createOtaController(options),
+    phone,
+    record,
+    download,
+    engine: options.engine,
+    storage: options.storage,
+  };
 }
 
 describe("a check", () => {
@@ -224,6 +231,21 @@ it("doesn't restart during a payment, even if that began after the press", async
   await Promise.resolve();
   expect(controller.snapshot().message).toBe("");
   expect(await controller.apply()).toBe(true);
+});
+
+it("restarts once earlier writes have ended", async () => {
+  const reloadAsync = jest.fn(async () => undefined);
+  const { controller, storage } = setUp({ engine: { reloadAsync } });
+  await controller.check();
+  let endWrite = () => {};
+  const read = new Promise<null>((resolve) => (endWrite = () => resolve(null)));
+  jest.spyOn(storage, "getItem").mockReturnValue(read);
+
+  const isApplied = controller.apply();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(reloadAsync).not.toHaveBeenCalled();
+  endWrite();
+  expect(await isApplied).toBe(true);
 });
 
 it("checks at once if the phone's clock was set back", () => {

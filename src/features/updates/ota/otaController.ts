@@ -1,4 +1,5 @@
 import { createStore } from "../../../lib/store";
+import { untilWritten } from "../../../platform/untilWritten";
 import { afterWork, isWorkUnderWay } from "../../../services/workUnderWay";
 import { createOtaCheck } from "./otaCheck";
 import type { OtaControllerOptions, OtaControllerSnapshot } from "./otaControllerTypes";
@@ -8,7 +9,7 @@ const RESTART_FAILED = "تعذر إعادة التشغيل الآن. يمكنك 
 
 /** Looks for an update, has expo-updates download it, and restarts the app on it now or later. */
 export function createOtaController(options: OtaControllerOptions) {
-  const { engine, recovery, log } = options;
+  const { engine, recovery, storage, log } = options;
   const store = createStore<OtaControllerSnapshot>({
     status: "idle",
     pointer: null,
@@ -51,6 +52,7 @@ export function createOtaController(options: OtaControllerOptions) {
     update({ status: "applying", message: "" });
     try {
       await recovery?.stageActivationAsync(updateId);
+      await untilWritten(storage);
       if (isWorkUnderWay()) return waitForWork();
       log("activation_requested", { runtimeVersion: engine.runtimeVersion, updateId, source: "r2" });
       await engine.reloadAsync?.();

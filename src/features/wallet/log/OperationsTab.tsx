@@ -1,6 +1,15 @@
 import { FlatList, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, SVText, useSVTheme } from "../../../ui";
+import {
+  SearchBox,
+  SV_SPACE,
+  SVLoadMoreFooter,
+  SVNotice,
+  SVRefreshControl,
+  SVSpinner,
+  SVText,
+  useSVTheme,
+} from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";
@@ -88,8 +97,7 @@ export function OperationsTab({ feed, list, onRefresh, onOpen, onReread, rereadK
       }
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      refreshing={feed.refreshing}
-      onRefresh={onRefresh}
+      refreshControl={<SVRefreshControl refreshing={feed.refreshing} onRefresh={onRefresh} />}
       initialNumToRender={10}
       maxToRenderPerBatch={3}
       updateCellsBatchingPeriod={40}

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { sharePdf } from "../../../files/sharePdf";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
 import { shareText } from "../../../platform/share";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -16,6 +17,7 @@ interface ReceiptActionsProps {
 /** Shares the receipt with the customer, as text or on paper. */
 export function ReceiptActions({ operation, userInfo }: ReceiptActionsProps) {
   const [isPrinting, runAlone] = useOneAtATime();
+  const capture = useOwnerCapture();
 
   const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
   const printReceipt = () =>
@@ -23,6 +25,7 @@ export function ReceiptActions({ operation, userInfo }: ReceiptActionsProps) {
       sharePdf(buildReceiptHtml(operation, userInfo), {
         name: `إيصال العملية ${operation.operationRef}`,
         dialogTitle: "إيصال العملية",
+        isWanted: capture(),
       }).catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى.")),
     );
   return (

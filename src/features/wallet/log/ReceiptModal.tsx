@@ -45,7 +45,7 @@ export function ReceiptModal({ operation, userInfo, onClose, onReread, rereadKey
         subtitle={operation.title}
         onClose={onClose}
       />
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <SVLabelledValue
           label="الحالة"
           value={status.label}

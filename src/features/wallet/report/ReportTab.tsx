@@ -36,6 +36,7 @@ export function ReportTab({ finance }: { finance: ReturnType<typeof useFinanceRe
             <FilterRow
               caption="الفترة"
               showCaption={false}
+              layout="fill"
               filters={REPORT_PERIOD_FILTERS}
               activeKey={choices.period}
               onChange={(period) => change({ period })}

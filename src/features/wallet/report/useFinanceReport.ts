@@ -69,6 +69,7 @@ export function useFinanceReport(userInfo: UserInfo | null, operations: readonly
             name: `تقرير العمليات ${yemenDay(serverNow())}`,
             dialogTitle: "تقرير العمليات",
             landscape: true,
+            isWanted: isCurrent,
           });
         })
         .catch((error: unknown) => setMessage(errorText(error, "تعذر تصدير التقرير.")));

@@ -60,7 +60,7 @@ function CustomerTransfer({ navigation }: ScreenProps) {
               {phase === "form" ? (
                 <TransferForm
                   texts={texts}
-                  onChange={setTexts}
+                  onChange={(change) => setTexts((current) => ({ ...current, ...change }))}
                   onFieldFocus={onFieldFocus}
                   busy={busy}
                   onReview={review}

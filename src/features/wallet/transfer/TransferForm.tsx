@@ -12,7 +12,8 @@ export interface TransferTexts {
 
 interface TransferFormProps {
   texts: TransferTexts;
-  onChange: (texts: TransferTexts) => void;
+  /** Called with the changed field. */
+  onChange: (change: Partial<TransferTexts>) => void;
   onFieldFocus: () => void;
   busy: boolean;
   onReview: () => void;
@@ -26,7 +27,7 @@ export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: 
         ltr
         label="رقم حساب المستلم"
         value={texts.recipient}
-        onChangeText={(recipient) => onChange({ ...texts, recipient: recipientFieldText(recipient) })}
+        onChangeText={(recipient) => onChange({ recipient: recipientFieldText(recipient) })}
         onFocus={onFieldFocus}
         editable={!busy}
         inputMode="numeric"
@@ -38,9 +39,7 @@ export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: 
         label="المبلغ"
         aria-label="مبلغ التحويل بالريال"
         value={texts.amount}
-        onChangeText={(amount) =>
-          onChange({ ...texts, amount: amountFieldText(amount, TRANSFER_AMOUNT_LIMITS) })
-        }
+        onChangeText={(amount) => onChange({ amount: amountFieldText(amount, TRANSFER_AMOUNT_LIMITS) })}
         onFocus={onFieldFocus}
         onSubmitEditing={onReview}
         editable={!busy}

@@ -16,6 +16,7 @@ interface TransferReceiptProps {
 export function TransferReceipt({ receipt, onNewTransfer, onOpenLog }: TransferReceiptProps) {
   const { colors } = useSVTheme();
   const { amount, recipientName, recipientId } = receipt;
+  const recipient = text(recipientName) || (text(recipientId) && `إلى الحساب ${bidiLtr(recipientId)}`);
   return (
     <>
       <SVLiveRegion style={styles.outcome}>
@@ -25,12 +26,16 @@ export function TransferReceipt({ receipt, onNewTransfer, onOpenLog }: TransferR
         <SVText type="title" role="heading" align="center">
           تم التحويل
         </SVText>
-        <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
-          {withUnit(formatMoney(amount), "ريال")}
-        </SVText>
-        <SVText color="textSecondary" align="center">
-          {text(recipientName) || `إلى الحساب ${bidiLtr(recipientId)}`}
-        </SVText>
+        {amount ? (
+          <SVText type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
+            {withUnit(formatMoney(amount), "ريال")}
+          </SVText>
+        ) : null}
+        {recipient ? (
+          <SVText color="textSecondary" align="center">
+            {recipient}
+          </SVText>
+        ) : null}
       </SVLiveRegion>
       <SVCopyValue prominent label="رقم العملية" value={publicOperationReference(receipt)} />
       <SVButton title="تحويل جديد" mustHaveSeen onPress={onNewTransfer} />

@@ -301,6 +301,23 @@ describe("outcomes", () => {
     expect(screen.shown.state).toMatchObject({ phase: "completed", receipt: { recipientId: 202 } });
   });
 
+  it("fills the receipt from the confirmed transfer if the status reply only says that it was completed", async () => {
+    const reply = { success: true, state: "completed" };
+    const fault = {
+      path: "/api/customer-transfers/status",
+      phone: account.phone,
+      times: 2,
+      kind: "reply",
+      reply,
+    };
+    await sandboxControl("fault", fault);
+    const screen = await openScreen({ untilRead: never });
+    await transfer(screen, 777);
+    const receipt = { amount: "1500", recipientName: "محل العمودي 777" };
+    expect(screen.shown.state).toMatchObject({ phase: "completed", receipt });
+    expect((await restartApp()).shown.state).toMatchObject({ phase: "completed", receipt });
+  });
+
   it("says so when nothing was executed or the preview is refused", async () => {
     const onNotExecuted = jest.fn();
     const screen = await openScreen({ onNotExecuted });

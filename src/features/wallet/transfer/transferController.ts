@@ -14,6 +14,7 @@ import { transferInput } from "./transferInput";
 import {
   INITIAL_TRANSFER_STATE,
   isTransferPreview,
+  receiptOf,
   recipientName,
   type CustomerTransferState,
   type TransferStatus,
@@ -59,6 +60,8 @@ export function createTransferController(options: TransferControllerOptions) {
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
+  /** The account number of the transfer under review. */
+  let recipientId = 0;
   /** Why the server refused the transfer; empty if it gave no reason. */
   let refusal = "";
   let closed = false;
@@ -101,7 +104,7 @@ export function createTransferController(options: TransferControllerOptions) {
     if (!isCurrent()) return;
 
     if (reply.state === "completed" && reply.success === true) {
-      await showOutcome({ phase: "completed", receipt: reply, error: "" });
+      await showOutcome({ phase: "completed", receipt: receiptOf(reply, pending), error: "" });
       if (options.isCurrent()) options.onComplete?.(reply);
     } else if (reply.state === "expired_not_executed") {
       await showOutcome({ phase: "form", error: withRefusal(refusal, NOT_EXECUTED) });
@@ -155,7 +158,9 @@ export function createTransferController(options: TransferControllerOptions) {
     preview: (recipientText: string, amountText: string) =>
       run(async () => {
         if (state.phase !== "form" || isWaiting()) return;
-        const reply = await api.previewCustomerTransfer(transferInput(recipientText, amountText));
+        const request = transferInput(recipientText, amountText);
+        recipientId = request.recipientId;
+        const reply = await api.previewCustomerTransfer(request);
         if (!isTransferPreview(reply)) {
           if (options.isCurrent()) options.onNotExecuted?.();
           throw new Error(replyText(reply, PREVIEW_FAILED));
@@ -168,7 +173,8 @@ export function createTransferController(options: TransferControllerOptions) {
         const { phase, preview } = state;
         if (phase !== "preview" || !preview || isWaiting()) return;
         const { statusToken, amount } = preview;
-        await remember({ v: 1, statusToken, recipient: recipientName(preview), amount: text(amount) });
+        const recipient = recipientName(preview, `الحساب ${recipientId}`);
+        await remember({ v: 1, statusToken, recipient, amount: text(amount) });
         change({ phase: "pending", preview: null, awaited: pending });
         if (!isCurrent()) return;
         // The reply can get lost, so the status check decides the outcome. The reply only has the reason of a refusal.

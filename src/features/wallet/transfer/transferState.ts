@@ -1,3 +1,4 @@
+import { positiveNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -11,7 +12,7 @@ export interface TransferPreview extends ReplyEnvelope {
   statusToken: string;
 }
 
-/** The status reply, which is also the receipt of a completed transfer. */
+/** The status reply. Completed by `receiptOf`, it is also the receipt. */
 export type TransferStatus = ReplyEnvelope;
 
 export interface CustomerTransferState {
@@ -47,7 +48,19 @@ export function isTransferPreview(reply: ReplyEnvelope): reply is TransferPrevie
   return isPreview && isIntent && pendingStatus({ v: 1, statusToken }) !== null;
 }
 
-export function recipientName({ recipient }: TransferPreview): string {
+export function recipientName({ recipient }: TransferPreview, unnamed = "العميل"): string {
   const { businessName, name } = asRecord(recipient);
-  return firstText(businessName, name, "العميل");
+  return firstText(businessName, name, unnamed);
+}
+
+/** What the status reply of a completed transfer leaves out comes from the confirmed one. */
+export function receiptOf(
+  reply: TransferStatus,
+  { amount, recipient }: PendingTransferRecord,
+): TransferStatus {
+  return {
+    ...reply,
+    amount: positiveNumber(reply.amount) ? reply.amount : amount,
+    recipientName: firstText(reply.recipientName, recipient),
+  };
 }

@@ -35,6 +35,11 @@ it.each<[string, Partial<InstalledApp>, object]>([
   expect(await check(APK, installed)).toMatchObject({ ...found, ...expected });
 });
 
+it("rejects an APK with a second signature of another signer", async () => {
+  const bytes = damagedAt(Buffer.from(APK).lastIndexOf("Sarvo"));
+  expect(await check(bytes)).toMatchObject({ code: "signature_mismatch", archiveSignerCount: 2 });
+});
+
 it.each([
   ["an empty file", new Uint8Array(), "apk_incomplete"],
   ["a sign-in page of a Wi-Fi network", new TextEncoder().encode("<html>".repeat(20)), "apk_incomplete"],

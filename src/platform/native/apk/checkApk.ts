@@ -51,7 +51,10 @@ export async function checkApk(file: ApkFile, installed: InstalledApp): Promise<
     found.versionCode = versionCode;
     const { signerFingerprint } = installed;
     // Without a fingerprint to compare with, only Android's installer refuses the APK of another signer.
-    if (signerFingerprint) found.signatureMatches = fingerprints.has(signerFingerprint);
+    // Each Android version verifies one of the signatures, so all must have the app's certificate.
+    if (signerFingerprint) {
+      found.signatureMatches = fingerprints.size === 1 && fingerprints.has(signerFingerprint);
+    }
 
     if (applicationId !== installed.applicationId) found.code = "package_mismatch";
     else if (found.signatureMatches === false) found.code = "signature_mismatch";

@@ -13,9 +13,12 @@ const ELEMENT = 0x0102;
 const UTF8 = 0x0100;
 /** Android's id for `android:versionCode`. The manifest may lack the attribute's name. */
 const VERSION_CODE_ID = 0x0101021b;
-const ATTRIBUTE_SIZE = 20;
+const NO_NAMESPACE = 0xffffffff;
 
-/** Reads the first element of a manifest in Android's binary form. */
+/**
+ * Reads the first element of a manifest in Android's binary form. It must find the same attributes as Android: an APK
+ * can have two that are named "package", so that another app would look like an update of this one.
+ */
 export function readManifest(bytes: Uint8Array): ApkManifest {
   const view = viewOf(bytes);
   let strings = (_index: number) => "";
@@ -32,28 +35,34 @@ export function readManifest(bytes: Uint8Array): ApkManifest {
       idOf = (index) => (index < count ? view.getUint32(body + 4 * index, true) : 0);
     }
     if (kind === ELEMENT) {
-      const manifest: ApkManifest = { applicationId: "", versionCode: 0 };
       const first = body + view.getUint16(body + 8, true);
-      for (let index = 0; index < view.getUint16(body + 12, true); index += 1) {
-        const attribute = first + index * ATTRIBUTE_SIZE;
-        const name = view.getUint32(attribute + 4, true);
-        const value = view.getUint32(attribute + 16, true);
-        if (idOf(name) === VERSION_CODE_ID) manifest.versionCode = value;
-        else if (strings(name) === "package") manifest.applicationId = strings(value);
-      }
-      return manifest;
+      const size = view.getUint16(body + 10, true);
+      const attributes = Array.from({ length: view.getUint16(body + 12, true) }, (_, index) => {
+        const field = (offset: number) => view.getUint32(first + index * size + offset, true);
+        return { namespace: field(0), name: field(4), written: field(8), value: field(16) };
+      });
+      const applicationId = attributes.find(
+        ({ namespace, name }) => namespace === NO_NAMESPACE && strings(name) === "package",
+      );
+      const versionCode = attributes.find(({ name }) => idOf(name) === VERSION_CODE_ID);
+      return {
+        applicationId: applicationId ? strings(applicationId.written) : "",
+        versionCode: versionCode?.value ?? 0,
+      };
     }
   }
   throw new Error("The manifest is empty.");
 }
 
-/** Only for texts in Latin letters. No others are read here. */
+/** Only for short texts in Latin letters. No others are read here. */
 function readString(view: DataView, chunk: number, index: number): string {
   const isUtf8 = (view.getUint32(chunk + 16, true) & UTF8) !== 0;
   const offset = view.getUint32(chunk + view.getUint16(chunk + 2, true) + 4 * index, true);
   const start = chunk + view.getUint32(chunk + 20, true) + offset;
   const length = isUtf8 ? view.getUint8(start) : view.getUint16(start, true);
-  // In UTF-8, there is a second length, in bytes, after the one in letters.
+  // In UTF-8, there is a second length, in bytes, after the one in letters. Long texts have longer lengths.
+  const isShortLatin = isUtf8 ? length < 0x80 && view.getUint8(start + 1) === length : length < 0x8000;
+  if (!isShortLatin) throw new Error("The manifest has an unexpected text.");
   const letters = Array.from({ length }, (_, letter) =>
     isUtf8 ? view.getUint8(start + 2 + letter) : view.getUint16(start + 2 + 2 * letter, true),
   );

@@ -5,6 +5,13 @@ const { phone, openApp, failBeforeStart } = mockPhone;
 jest.mock("expo", () => ({ requireOptionalNativeModule: () => ({}) }));
 jest.mock("expo-updates", () => mockPhone.expoUpdates());
 jest.mock("expo-file-system", () => mockPhone);
+let mockStorageFails = false;
+jest.mock("../../storage", () => ({
+  get storage() {
+    if (mockStorageFails) throw new Error("The storage can't be loaded.");
+    return { getItem: async () => null };
+  },
+}));
 jest.mock("./RollbackScreen", () => ({ RollbackScreen: () => null }));
 jest.mock("expo-application", () => ({ nativeBuildVersion: mockPhone.phone.package.build }));
 
@@ -158,6 +165,13 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
       await installHealthyUpdate("better", 9);
     },
   );
+});
+
+test("an update is rolled back even if the storage is what fails", async () => {
+  await installHealthyUpdate("a", 2);
+  mockStorageFails = true;
+  expect((await update("bad", 3, "while loading")).shows).toBe("a");
+  mockStorageFails = false;
 });
 
 test("the app opens on the APK's own bundle if expo-updates has deleted the earlier update", async () => {

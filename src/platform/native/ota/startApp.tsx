@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { untilWritten } from "../../untilWritten";
 import { expoUpdatesModule, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
@@ -65,12 +66,21 @@ async function rollBackFrom(id: string): Promise<boolean> {
   } catch (error) {
     console.warn("SARVO_SCRIPTS_NOT_REJECTED:", error);
   }
-  return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
+  // Called before any `await`: if a module fails to load after the start, React Native closes the app.
+  const writesEnd = endWrites().catch(() => undefined);
+  return (earlierId !== undefined && (await restartOn(earlierId, writesEnd))) || restartOn(null, writesEnd);
 }
 
-async function restartOn(id: string | null): Promise<boolean> {
+/** Loads the storage only now, as the rollback must also work if that is what fails in the update. */
+async function endWrites(): Promise<void> {
+  const { storage } = await import("../../storage");
+  await untilWritten(storage);
+}
+
+async function restartOn(id: string | null, writesEnd: Promise<void>): Promise<boolean> {
   try {
     selectUpdate(id);
+    await writesEnd;
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, View, type AccessibilityActionEvent } from "react-native";
+import { StyleSheet, View, type AccessibilityActionEvent } from "react-native";
 import type { AudioStatus } from "../../../../platform/audio";
 import { makeStyles, ON_FILL, SVIcon, SVPressable, SVSpinner, SVText, useSVTheme } from "../../../../ui";
 import { isLoadingPhase, type AiPlaybackPhase } from "../playback/audioPlayback";
@@ -85,12 +85,12 @@ export function SVAudioTransport({
             accessibilityActions={[{ name: "increment" }, { name: "decrement" }]}
             onAccessibilityAction={step}
           >
-            <Pressable {...tap} role="none" accessible={false} focusable={false} style={styles.rail}>
+            <SVPressable {...tap} role="none" accessible={false} focusable={false} style={styles.rail}>
               <View style={styles.line}>
                 <View style={[styles.fill, { width: `${fraction * 100}%` }]} />
               </View>
               <View style={[styles.thumb, { left: `${fraction * 100}%` }, !canSeek && styles.still]} />
-            </Pressable>
+            </SVPressable>
           </View>
           <View style={styles.times}>
             <SVText type="label" color="textMuted" align="left" ltr>

@@ -1,5 +1,6 @@
 import { useRef } from "react";
 import type { GestureResponderEvent, LayoutChangeEvent } from "react-native";
+import { useDrawnPress } from "../../../../ui";
 
 export interface ScrubberOptions {
   enabled?: boolean;
@@ -25,6 +26,10 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
   const change = ({ nativeEvent }: GestureResponderEvent) => {
     if (enabled) onChange?.(fractionAt(nativeEvent.locationX));
   };
+  const { press: release } = useDrawnPress(({ nativeEvent }: GestureResponderEvent) => {
+    if (enabled) onCommit?.(fractionAt(nativeEvent.locationX));
+    else onCancel?.();
+  });
 
   const drag = {
     onLayout({ nativeEvent }: LayoutChangeEvent) {
@@ -47,10 +52,7 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
       return true;
     },
     onResponderMove: change,
-    onResponderRelease({ nativeEvent }: GestureResponderEvent) {
-      if (enabled) onCommit?.(fractionAt(nativeEvent.locationX));
-      else onCancel?.();
-    },
+    onResponderRelease: release,
     onResponderTerminate: () => onCancel?.(),
   };
 

@@ -5,6 +5,7 @@ import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { correctedNow } from "../../../../services/serverClock";
+import type { OrderedWorkProps } from "../../shared/controls/OrderedWork";
 import { isRefusal } from "../../shared/orderReplies";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
@@ -12,6 +13,7 @@ import {
   buildAiVideoCreatePayload,
   buildAiVideoPreparePayload,
   isFromPictures,
+  videoWork,
   type TransferredPictures,
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
@@ -24,6 +26,8 @@ import type { AiVideoOrderRecord } from "./videoRecords";
 export interface MediaQuote {
   price: number;
   currency: "YER";
+  /** What the price is for. */
+  work: OrderedWorkProps;
 }
 
 const TITLE_LENGTH = 120;
@@ -57,7 +61,7 @@ export async function executeAiVideoGeneration(
     throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
   }
   const price = readPrice(firstPresent(data.price, prepared.price));
-  if (!(await onQuote({ price, currency: "YER" })) || !price) return;
+  if (!(await onQuote({ price, currency: "YER", work: videoWork(tool, state) })) || !price) return;
 
   const bodyWith = (pictures: TransferredPictures) => ({
     ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),

@@ -1,3 +1,4 @@
+import type { Values } from "../../../../lib/values";
 import { normalizeCatalogResponse } from "../catalog/normalizeCatalogResponse";
 import {
   getImageRangeText,
@@ -8,10 +9,10 @@ import {
 import type { VideoToolId } from "../catalog/tools";
 import type { PickedImage } from "../../shared/pickedImage";
 import { extractVideoUrl, normalizeVideoState } from "../orders/videoRecords";
-import { buildAiVideoCreatePayload, buildAiVideoPreparePayload } from "./payloads";
+import { buildAiVideoCreatePayload, buildAiVideoPreparePayload, videoWork } from "./payloads";
 import { readRequestState, type AiVideoRequestState } from "./requestState";
 import { validateAiVideoSubmission } from "./validation";
-import { FIRST_FORMS, withInputMode, type VideoForm } from "./videoForms";
+import { FIRST_FORMS, withEarlierForms, withInputMode, type VideoForm } from "./videoForms";
 
 const moving = (id: string, durations: number[], prices: object = {}) => ({
   id,
@@ -115,6 +116,23 @@ test.each<[VideoToolId, string, Partial<VideoForm>, Partial<AiVideoRequestState>
   expect(validateAiVideoSubmission(tool, stateOf(tool, form, chosen))).toBe(problem);
 });
 
+test("after the end of the app in the gallery, a video from a photo isn't ordered without one", () => {
+  const form: VideoForm = {
+    ...FIRST_FORMS.text2video,
+    inputMode: "single",
+    prompt: "يبتسم",
+    images: pictures(1),
+  };
+  const stored = JSON.parse(JSON.stringify({ text2video: form })) as Values;
+  const { text2video } = withEarlierForms(FIRST_FORMS, stored);
+  expect(text2video.prompt).toBe("يبتسم");
+  expect(validateAiVideoSubmission("text2video", stateOf("text2video", text2video))).toBe(
+    "تحريك الصورة يحتاج صورة واحدة.",
+  );
+  const typedSince = { ...FIRST_FORMS, text2video: { ...FIRST_FORMS.text2video, prompt: "بحر" } };
+  expect(withEarlierForms(typedSince, stored)).toEqual(typedSince);
+});
+
 test("the first request describes the pictures, the order has their upload receipts", () => {
   const transferred = { orderId: "1", uploads: [], frames: [] };
   const described = { mimeType: "image/jpeg", fileSize: null };
@@ -155,6 +173,18 @@ test("the first request describes the pictures, the order has their upload recei
     imageCount: 1,
     images: [],
   });
+});
+
+test.each<[VideoToolId, Partial<VideoForm>, pictureCount: number, texts: string[]]>([
+  ["text2video", { prompt: " بحر " }, 0, ["", "بحر"]],
+  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["", "ترقص"]],
+  ["reference", { prompt: "على الطاولة" }, 2, ["عطر", "على الطاولة"]],
+  // A template takes no words, so those of another video must not be shown.
+  ["templates", { prompt: "ترقص", images: pictures(1) }, 1, ["", "لقاء"]],
+])("before a video of %s is paid, its pictures and words are shown", (tool, form, pictureCount, texts) => {
+  const chosen = { selectedReference: reference, selectedTemplate: { ...template, title: "لقاء" } };
+  const work = videoWork(tool, stateOf(tool, form, chosen));
+  expect([work.pictures?.length, work.texts]).toEqual([pictureCount, texts]);
 });
 
 test("another input mode keeps only the pictures that it uses", () => {

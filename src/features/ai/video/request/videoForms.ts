@@ -1,3 +1,4 @@
+import { asRecord, type Values } from "../../../../lib/values";
 import type { PickedImage } from "../../shared/pickedImage";
 import {
   getRemoteModelAspectRatios,
@@ -55,6 +56,18 @@ export const FIRST_FORMS: VideoForms = {
 export function withoutContent(forms: VideoForms): VideoForms {
   const emptied = Object.entries(forms).map(([tool, form]) => [tool, { ...form, prompt: "", images: [] }]);
   return Object.fromEntries(emptied) as VideoForms;
+}
+
+/** Brings back stored forms without their pictures. A form in which something was typed since stays as it is. */
+export function withEarlierForms(forms: VideoForms, earlier: Values): VideoForms {
+  const restored = Object.entries(forms).map(([tool, form]) => {
+    const entries = Object.entries(asRecord(earlier[tool])).filter(
+      // Another version of the app may have stored values of other types.
+      ([field, value]) => field !== "images" && typeof value === typeof form[field as keyof VideoForm],
+    );
+    return [tool, form.prompt ? form : { ...form, ...Object.fromEntries(entries) }];
+  });
+  return Object.fromEntries(restored) as VideoForms;
 }
 
 export function veoInputMode({ inputMode }: VideoForm) {

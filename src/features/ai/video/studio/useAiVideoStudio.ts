@@ -12,7 +12,7 @@ import { isOrderedHere } from "../orders/videoRecords";
 import { useAiVideoReferenceLibrary } from "../references/useAiVideoReferenceLibrary";
 import { describeVideo } from "../request/payloads";
 import { readRequestState } from "../request/requestState";
-import { FIRST_FORMS, withoutContent, type VideoForm } from "../request/videoForms";
+import { FIRST_FORMS, withEarlierForms, withoutContent, type VideoForm } from "../request/videoForms";
 import { withPictures } from "./pictures";
 import { useTemplateBrowser } from "./useTemplateBrowser";
 
@@ -31,7 +31,12 @@ export function useAiVideoStudio() {
   const [referenceName, setReferenceName] = useState("");
   const [isSavingReference, saveAlone] = useOneAtATime();
   const capture = useOwnerCapture();
-  const { isPreparing, pickPictures } = usePicturePick();
+  const { isPreparing, pickPictures } = usePicturePick({
+    scope,
+    form: "video",
+    entered,
+    bringBack: (earlier) => setEntered((forms) => withEarlierForms(forms, earlier)),
+  });
   const templates = useTemplateBrowser(catalog.catalog.templates, () =>
     showToast("المعاينة غير متاحة لهذا القالب حاليًا.", "warning"),
   );

@@ -1,6 +1,6 @@
+import { asksForPassword } from "../../../../lib/asksForPassword";
 import { text, visibleText, withoutSpaces } from "../../../../lib/text";
 import { ownValue } from "../../../../lib/values";
-import { asksForPassword } from "../../asksForPassword";
 import type { OzmoCustomField } from "../catalog/catalog";
 
 export type OzmoInputKind = "email" | "phone" | "text";
@@ -33,7 +33,9 @@ export function cleanFields(fields: readonly OzmoCustomField[], typed: TypedFiel
 
 /** Identifies the customer: the e-mail address, else the phone number, else another text. Never a password. */
 export function customerIn(fields: readonly OzmoCustomField[], values: TypedFields): string {
-  const naming = fields.filter((field) => ownValue(values, field.key) && !asksForPassword(wordsOf(field)));
+  const naming = fields.filter(
+    (field) => ownValue(values, field.key) && !asksForPassword(field.key, wordsOf(field)),
+  );
   const kinds: readonly OzmoInputKind[] = ["email", "phone", "text"];
   const [field] = kinds.flatMap((kind) => naming.filter((field) => ozmoInputKind(field) === kind));
   return field ? (ownValue(values, field.key) ?? "") : "";

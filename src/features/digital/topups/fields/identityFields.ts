@@ -1,7 +1,7 @@
 import type { KeyboardTypeOptions } from "react-native";
+import { asksForPassword } from "../../../../lib/asksForPassword";
 import { text, toLatinDigits, visibleText, withoutPastedSpaces } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
-import { asksForPassword } from "../../asksForPassword";
 
 /** One field of an order's form, with all members of the provider's definition. */
 export interface DigitalIdentityField extends Values {
@@ -142,7 +142,9 @@ export function describeEntered(
   values: FieldValues,
 ): EnteredField[] {
   return fields
-    .filter(({ sourceKey, label }) => !asksForPassword(`${sourceKey} ${label}`))
+    .filter(
+      ({ sourceKey, label, placeholder, type }) => !asksForPassword(sourceKey, label, placeholder, type),
+    )
     .map((field) => ({ key: field.key, label: field.label, value: enteredValue(field, values) }))
     .filter(({ value }) => value);
 }

@@ -3,6 +3,7 @@ import { text, toLatinDigits } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, type Values } from "../../../../lib/values";
 import { orderState, type OrderState } from "../../../../services/orderState";
 import { isDone, refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import type { EnteredField } from "../fields/identityFields";
 
 /** The body of a price request. */
 export type DigitalQuoteRequest = {
@@ -30,7 +31,7 @@ export interface DigitalExecutionRecord extends Values {
 }
 
 /** The player or account, whose field is the first of the form. An optional one may be empty the next time. */
-export const accountIn = (fields: DigitalQuoteRequest["fields"]): string => Object.values(fields)[0] ?? "";
+export const accountIn = ([account]: readonly EnteredField[]): string => account?.value ?? "";
 
 /** The same for all spellings of an account. Only the last 9 digits count, as a phone number may have a country code. */
 export function accountSubject(account: string): string {

@@ -7,7 +7,7 @@ import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
 import { getChatInputFields } from "../fields/chatFields";
-import { buildDigitalFieldPayload } from "../fields/identityFields";
+import { describeEntered } from "../fields/identityFields";
 import { accountIn, digitalExecutionResult, quotedPrice } from "./digitalQuote";
 import { createQuoteFlow } from "./quoteFlow";
 
@@ -112,7 +112,7 @@ test("an account counts as the same with and without the optional phone number",
   const fields = getChatInputFields({ numField: "email", fields: [{ source: "phone", required: false }] });
   const account = { email: "ali@example.com" };
   const entered = [account, { ...account, phoneNumber: "771234567" }];
-  expect(entered.map((values) => accountIn(buildDigitalFieldPayload(fields, values)))).toEqual([
+  expect(entered.map((values) => accountIn(describeEntered(fields, values)))).toEqual([
     "ali@example.com",
     "ali@example.com",
   ]);

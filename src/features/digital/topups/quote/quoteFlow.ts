@@ -105,13 +105,13 @@ export function createQuoteFlow(scope: AccountScope) {
 
   async function execute(
     quote: DigitalQuote,
-    { serviceType, fields }: DigitalQuoteRequest,
+    { serviceType }: DigitalQuoteRequest,
     topup: Topup,
   ): Promise<DigitalExecutionRecord | null> {
     const isStillHere = capture();
     const quoteId = text(quote.quoteId);
     const price = quotedPrice(quote);
-    const account = accountIn(fields);
+    const account = accountIn(topup.customer);
     update({ executing: true });
     await payOnce<TopupOrder>({
       scope,

@@ -1,10 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField, useSVTheme } from "../../../../ui";
 import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
+import { OrderedWork } from "../../../ai/shared/controls/OrderedWork";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import { quotePriceText } from "../service/understandingReplies";
 import type { CompositionController } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
+import { preferencesText } from "./preferences";
 
 interface MusicCompositionUnderstandingProps {
   direction: string;
@@ -83,6 +85,7 @@ export function MusicCompositionUnderstanding({
         inputStyle={styles.words}
       />
       {controller.error ? <ActionMessage controller={controller} /> : null}
+      {quote ? <OrderedWork texts={[preferencesText(quote.preferences)]} /> : null}
       <SVButton
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}

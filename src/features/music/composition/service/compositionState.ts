@@ -6,7 +6,11 @@ import type { MusicCompositionAction } from "../../../../services/endpoints/aiMu
 import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
-import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
+import type {
+  CompositionFormActions,
+  CompositionFormValues,
+  CompositionPreferences,
+} from "../compositionForm";
 import type { MusicMode } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";
 import type { CompositionLibraryView } from "../library/styleLibrary";
@@ -15,7 +19,7 @@ import type { CompositionOrder, CompositionQuote } from "./understandingReplies"
 interface CompositionState {
   /** An action runs. Only one can run at a time, but loading the styles doesn't count. */
   busy: boolean;
-  quote: (CompositionQuote & { signature: string }) | null;
+  quote: (CompositionQuote & { signature: string; preferences: CompositionPreferences }) | null;
   notice: string;
   error: string;
   /** The styles of the view `stylesKind`; null before the first load. */

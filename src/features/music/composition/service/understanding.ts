@@ -58,7 +58,7 @@ export function createUnderstanding(store: CompositionStore) {
         throw new Error("اختلف مستوى الموجّه عن عرض السعر. اعرض سعرًا جديدًا.");
       }
       const signature = signatureOf(asked);
-      if (signature === signatureOf(inputs())) update({ quote: { ...quote, signature } });
+      if (signature === signatureOf(inputs())) update({ quote: { ...quote, signature, preferences } });
     });
 
   const confirmUnderstanding = () =>

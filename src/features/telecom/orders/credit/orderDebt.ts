@@ -1,11 +1,7 @@
-import { text } from "../../../../lib/text";
+import { text, visibleText } from "../../../../lib/text";
 import { pickOperationReference } from "../../../../services/operations/references";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { DebtInput } from "../../../debts/model/entries";
-import { loadDebtLedger } from "../../../debts/store";
-import type { OrderDebt, SentOrder, TelecomOrder } from "../outcome";
-import type { TelecomOrderRequest } from "../request";
-import { debtOfOrder, recordedNow, type Debtor } from "./creditSale";
 import {
   askAboutCreditSale,
   closeCreditSale,
@@ -13,7 +9,11 @@ import {
   keepCreditSale,
   loadOpenCreditSales,
   recordCreditSale,
-} from "./openCreditSales";
+} from "../../../debts/openSales/openCreditSales";
+import { loadDebtLedger } from "../../../debts/store";
+import type { OrderDebt, SentOrder, TelecomOrder } from "../outcome";
+import type { TelecomOrderRequest } from "../request";
+import { debtOfOrder, recordedNow, type Debtor } from "./creditSale";
 
 /** Call it before the order is sent. Rejects if the debt can't be stored. */
 export const keepOrderDebt = (scope: AccountScope, { id, request }: TelecomOrder, debtor: Debtor) =>
@@ -60,7 +60,8 @@ export async function finishOrderDebt(
   const debtor = debtorOf(sale.debt);
   if (kind === "refused") return { ...debtor, state: "none" };
 
-  const reference = pickOperationReference(reply);
+  // Other replies may name another operation, such as the one for which the server refuses a duplicate.
+  const reference = kind === "open" ? "" : pickOperationReference(reply);
   if (kind === "done") {
     const debt = { ...sale.debt, ...recordedNow(), sourceId: reference || text(reply.id) };
     const isRecorded = await recordCreditSale(scope, { id, debt }).then(
@@ -80,6 +81,6 @@ export async function endRefusedSale(scope: AccountScope, orderId: string, isSee
 }
 
 const debtorOf = ({ customerName, amount = 0 }: DebtInput): Debtor => ({
-  customerName: text(customerName),
+  customerName: visibleText(customerName),
   amount,
 });

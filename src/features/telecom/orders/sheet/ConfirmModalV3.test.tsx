@@ -13,7 +13,7 @@ import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../se
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
-import { loadOpenCreditSales } from "../credit/openCreditSales";
+import { loadOpenCreditSales } from "../../../debts/openSales/openCreditSales";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";

@@ -14,7 +14,9 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
         {draft.name}
       </SVText>
       <SVReadTogether style={styles.line}>
-        <SVText style={styles.phone}>{phone ? markedPhone(phone) : "—"}</SVText>
+        <SVText type="title" numberOfLines={1} style={styles.phone}>
+          {phone ? markedPhone(phone) : "—"}
+        </SVText>
         <SVText type="label" color={sheet.isNorthActive ? "warning" : "textMuted"}>
           {network ? NETWORK_NAMES[network] : "غير معروف"}
           {sheet.isNorthActive ? " · عبر الشمال" : ""}
@@ -38,6 +40,7 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
 
 const styles = StyleSheet.create({
   card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
-  line: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
-  phone: { fontWeight: "800" },
+  line: { ...row, flexWrap: "wrap", justifyContent: "space-between", columnGap: SV_SPACE[3] },
+  // As in the number field, which may be out of sight.
+  phone: { fontSize: 21, fontWeight: "800" },
 });

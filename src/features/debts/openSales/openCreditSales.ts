@@ -1,12 +1,12 @@
-import { serialByKey } from "../../../../lib/serialQueue";
-import { createStore } from "../../../../lib/store";
-import { text } from "../../../../lib/text";
-import { asList, asRecord, isRecord, parseJson } from "../../../../lib/values";
-import { storage } from "../../../../platform/storage";
-import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
-import { writeJson } from "../../../../services/stored";
-import type { DebtInput } from "../../../debts/model/entries";
-import { addDebtItem, loadDebtLedger } from "../../../debts/store";
+import { serialByKey } from "../../../lib/serialQueue";
+import { createStore } from "../../../lib/store";
+import { text } from "../../../lib/text";
+import { asList, asRecord, isRecord, parseJson } from "../../../lib/values";
+import { storage } from "../../../platform/storage";
+import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import { writeJson } from "../../../services/stored";
+import type { DebtInput } from "../model/entries";
+import { addDebtItem, loadDebtLedger } from "../store";
 
 /**
  * The sales on credit whose debt isn't in the debts book yet. Each is stored before its order is sent, so that neither a

@@ -1,17 +1,17 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
-import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
-import { ScreenShownContext } from "../../../../frame/screenInFront";
-import { plain } from "../../../../lib/testing/plain";
-import { storage } from "../../../../platform/storage";
-import { pressInAlert } from "../../../../platform/testing/pressInAlert";
-import { keepOpenOrder, readOpenOrders } from "../../../../services/openOrders";
-import { refreshOperationsForScope } from "../../../../services/operations/ledger";
-import type { ReplyEnvelope } from "../../../../services/replies";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
-import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
-import { addDebtItem, loadDebtLedger } from "../../../debts/store";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import { ScreenShownContext } from "../../../frame/screenInFront";
+import { plain } from "../../../lib/testing/plain";
+import { storage } from "../../../platform/storage";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
+import { keepOpenOrder, markOrderPending, readOpenOrders } from "../../../services/openOrders";
+import { refreshOperationsForScope } from "../../../services/operations/ledger";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { aggregateLedgerCustomers } from "../model/summaries";
+import { addDebtItem, loadDebtLedger } from "../store";
+import { finishOrderDebt, keepOrderDebt } from "../../telecom/orders/credit/orderDebt";
 import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
-import { finishOrderDebt, keepOrderDebt } from "./orderDebt";
 
 const REQUEST = {
   ...{ network: "ym" as const, phone: "771234500", amount: 1000, baseAmount: 1000, serviceName: "سداد رصيد" },
@@ -102,8 +102,8 @@ test("each open sale is asked about; recording one debt closes its order and no 
 });
 
 /** Adds an operation for the sale's line to the log. It could come from this phone or from a colleague's. */
-async function logSale(status = "success", count = 1): Promise<string> {
-  const operation = { title: "سداد رصيد", target: REQUEST.phone, status };
+async function logSale(changes: object = {}, count = 1): Promise<string> {
+  const operation = { title: "سداد رصيد", target: REQUEST.phone, status: "success", ...changes };
   const { refs } = await sandboxControl<{ refs: string[] }>("operations", {
     phone: account.phone,
     count,
@@ -112,31 +112,26 @@ async function logSale(status = "success", count = 1): Promise<string> {
   return refs[0] ?? "";
 }
 
-test("a sale in the log is only a hint, and isn't shown if its own debt is in the book", async () => {
-  await loseSale("سالم", "1");
-  showNotice();
+test("a lost sale never shows another operation of its line, not even one that the server's refusal names", async () => {
   const operationRef = await logSale();
+  await startSale("سالم", "1");
+  await endSale("1", "open", { operationRef });
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("إن لم تجد هذا البيع في سجل العمليات بعد دقائق"));
   await act(() => refreshOperationsForScope(scope));
-  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه العملية لبيع آخر.*«لا تسجّل الدين»/s));
-
-  await startSale("سالم", "2");
-  await act(() => endSale("2", "done", { operationRef }));
-  expect(notice()).toContain("على سالم");
-  expect(notice()).not.toContain("ناجحة");
+  expect(notice()).not.toMatch(/ناجحة|حالة العملية/);
 });
 
-test("a refund of the line isn't taken for the sale", async () => {
+test("a sale whose outcome the app has missed is found by its order's reference; a refund isn't a success", async () => {
   await loseSale("سالم", "1");
-  await logSale("pending");
-  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  await markOrderPending(scope, "1", await logSale({ kind: "refund" }));
   showNotice();
-  await waitFor(() => expect(notice()).toContain("فاشلة"));
-  expect(notice()).not.toContain("استرجاع");
+  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: مسترجعة."));
 });
 
 test("a sale that was pending shows its own result in the log, not that of another one", async () => {
-  const operationRef = await logSale("pending");
-  await logSale("success", 25);
+  const operationRef = await logSale({ status: "pending" });
+  await logSale({}, 25);
   await startSale("سالم", "1");
   await endSale("1", "pending", { operationRef });
   const { rerender } = showNotice();

@@ -1,31 +1,27 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
-import { useApp } from "../../../../frame/AppContext";
-import { askInAlert } from "../../../../frame/askInAlert";
-import { newestAmong } from "../../../../frame/newestInLog";
-import { useScreenInFront } from "../../../../frame/screenInFront";
-import { useOneAtATime } from "../../../../frame/useOneAtATime";
-import { shortTime } from "../../../../lib/dates";
-import { bidiLtr } from "../../../../lib/display";
-import { errorText } from "../../../../lib/errors";
-import { rialsText } from "../../../../lib/money";
-import { text } from "../../../../lib/text";
-import { showAlert } from "../../../../platform/alert";
-import type { UserInfo } from "../../../../services/account/userInfo";
-import { closeOpenOrder } from "../../../../services/openOrders";
+import { useApp } from "../../../frame/AppContext";
+import { askInAlert } from "../../../frame/askInAlert";
+import { useScreenInFront } from "../../../frame/screenInFront";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { shortTime } from "../../../lib/dates";
+import { bidiLtr } from "../../../lib/display";
+import { errorText } from "../../../lib/errors";
+import { rialsText } from "../../../lib/money";
+import { text, visibleText } from "../../../lib/text";
+import { showAlert } from "../../../platform/alert";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { closeOpenOrder, readOpenOrders } from "../../../services/openOrders";
 import {
   findOperationByReference,
   getOperationsSnapshotForUser,
   type OperationRecord,
-  refreshOperationsForScope,
   subscribeOperationsForUser,
-} from "../../../../services/operations/ledger";
-import { operationIdentity } from "../../../../services/operations/record";
-import { statusLabelFromKey } from "../../../../services/operations/statusLabels";
-import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
-import { SVButton, SVNotice } from "../../../../ui";
-import type { DebtInput } from "../../../debts/model/entries";
-import { loadDebtLedger } from "../../../debts/store";
-import { useDebtLedger } from "../../../debts/useDebtLedger";
+} from "../../../services/operations/ledger";
+import { operationIdentity } from "../../../services/operations/record";
+import { resultLabel } from "../../../services/operations/statusLabels";
+import { getAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import { SVButton, SVNotice } from "../../../ui";
+import type { DebtInput } from "../model/entries";
 import {
   closeCreditSale,
   loadOpenCreditSales,
@@ -34,7 +30,8 @@ import {
   type OpenCreditSale,
 } from "./openCreditSales";
 
-const IF_IT_IS_ANOTHER = "إن كانت هذه العملية لبيع آخر، منك أو من زميل، فاضغط «لا تسجّل الدين».";
+const IF_MISSING =
+  "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو باعه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
@@ -83,7 +80,7 @@ export function OpenCreditSaleNotice() {
   );
 }
 
-/** The sale's status in the operations log, else the latest operation of its line. Empty until the log was read. */
+/** The status of the sale's own operation in the log, else when nothing is owed. Empty until the log was read. */
 function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
@@ -91,15 +88,13 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   const id = sale?.id ?? "";
   const reference = text(sale?.debt.sourceId);
   const scope = getAccountScope(user);
-  const book = useDebtLedger(scope);
   const isInFront = useScreenInFront();
 
   useEffect(() => {
     if (!id || !isInFront) return undefined;
     let isCurrent = true;
-    const findOwn = reference ? findOperationByReference(scope, reference) : null;
-    Promise.all([findOwn, refreshOperationsForScope(scope), loadDebtLedger(scope)]).then(
-      ([own]) => isCurrent && setRead({ id, own }),
+    findOwnOperation(scope, id, reference).then(
+      (own) => isCurrent && setRead({ id, own }),
       () => undefined,
     );
     return () => {
@@ -109,18 +104,24 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   if (!sale || read?.id !== id) return "";
 
   const { own } = read;
-  if (own) {
-    const held = items.find((operation) => operationIdentity(operation) === operationIdentity(own));
-    return `حالة العملية في السجل: ${statusLabelFromKey((held ?? own).status)}.`;
-  }
-  // If an operation's debt is in the book, the operation was another sale.
-  const recorded = new Set(book?.items.map(({ sourceId }) => sourceId));
-  const others = items.filter(({ ref, kind }) => !recorded.has(ref) && kind !== "refund");
-  const newest = newestAmong(others, text(sale.debt.phone));
-  return newest && `${newest}\n${IF_IT_IS_ANOTHER}`;
+  if (!own) return IF_MISSING;
+  const latest = items.find((operation) => operationIdentity(operation) === operationIdentity(own)) ?? own;
+  return `حالة العملية في السجل: ${resultLabel(latest)}.`;
 }
 
-const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)}: ${rialsText(amount, 2)}`;
+/** Other operations, even the line's latest one, say nothing about the sale: the line may have been sold to again. */
+async function findOwnOperation(
+  scope: AccountScope,
+  id: string,
+  reference: string,
+): Promise<OperationRecord | null> {
+  const orders = reference ? [] : await readOpenOrders(scope);
+  const known = reference || orders.find((order) => order.id === id)?.reference;
+  return known ? findOperationByReference(scope, known) : null;
+}
+
+const owedBy = ({ customerName, amount }: DebtInput) =>
+  `على ${visibleText(customerName)}: ${rialsText(amount, 2)}`;
 
 /** Contains the time, as two sales can be equal otherwise. */
 function describe(debt: DebtInput): string {

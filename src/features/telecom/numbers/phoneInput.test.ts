@@ -1,0 +1,45 @@
+import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
+
+const inFirstField = (phone: string, text = phone) => ({ phone, text, fieldId: 0 });
+const IN_NEW_FIELD = { phone: "", text: "", fieldId: 1 };
+
+test.each([
+  ["the first digit", [""], "7", inFirstField("7")],
+  ["a pasted number", [""], "رقم +967 771-234-567", inFirstField("771234567")],
+  ["no digit", [""], "+", inFirstField("")],
+  ["a text without a clear number", [""], "770 780 441 200", IN_NEW_FIELD],
+  ["a digit typed before the field was emptied", [""], "77", IN_NEW_FIELD],
+  ["a digit more inside", ["771234"], "7718234", inFirstField("7718234")],
+  ["a digit less inside", ["771234567"], "77134567", inFirstField("77134567")],
+  ["an Arabic digit", ["7712"], "7712٣", inFirstField("77123")],
+  ["the ninth digit after a zero", ["077123456"], "0771234567", inFirstField("771234567", "0771234567")],
+  ["a tenth digit", ["771234567"], "7712345678", inFirstField("771234567")],
+  ["a deleted digit after a tenth one", ["771234567", "7712345678"], "77123456", inFirstField("77123456")],
+  ["two digits too many", ["771234567", "7712345678"], "7712345677", IN_NEW_FIELD],
+  ["two digits too many, before the tenth was removed", ["771234567"], "77123456777", IN_NEW_FIELD],
+  ["a number pasted behind digits", ["77"], "77733111222", IN_NEW_FIELD],
+  ["a number pasted over another one", ["771234567"], "733111222", IN_NEW_FIELD],
+  ["an amount pasted behind digits", ["771234"], "771234500", IN_NEW_FIELD],
+  ["all deleted at once", ["771234567"], "", inFirstField("")],
+])("%s", (_case, before, entered, expected) => {
+  const held = before.reduce(
+    (input, text) => (input.text ? changePhoneText(input, text) : { ...input, phone: text, text }),
+    NO_PHONE_INPUT,
+  );
+  expect(changePhoneText(held, entered)).toMatchObject(expected);
+});
+
+test.each([
+  ["771234567", ""],
+  ["7712", "7712"],
+  ["77", ""],
+])("%s without the focus leaves the text %j", (phone, text) => {
+  const left = leavePhoneField({ ...NO_PHONE_INPUT, phone, text: phone });
+  expect(left).toMatchObject({ phone, text });
+});
+
+test("a number from elsewhere takes a new field, and the next one is typed into an empty one", () => {
+  const chosen = replacePhone({ ...NO_PHONE_INPUT, phone: "771", text: "771" }, "771234567");
+  expect(chosen).toMatchObject({ phone: "771234567", text: "", fieldId: 1 });
+  expect(changePhoneText(chosen, "7")).toMatchObject({ phone: "7", text: "7" });
+});

@@ -1,0 +1,55 @@
+import { digitsOnly, toLatinDigits } from "../../../lib/text";
+import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import { readEnteredPhone, withoutPrefix } from "./enteredPhone";
+
+/**
+ * A customer's number while it is entered. Once the agent has left the text field, the number is only its placeholder.
+ * So the next one is typed or pasted into an empty field, and nobody has to guess which digits belong to it.
+ */
+export interface PhoneInput {
+  phone: string;
+  /** The text field's text. */
+  text: string;
+  /** Identifies the text field. */
+  fieldId: number;
+  /** A tenth digit was typed. It isn't shown. */
+  hasTenthDigit: boolean;
+}
+
+export const NO_PHONE_INPUT: PhoneInput = { phone: "", text: "", fieldId: 0, hasTenthDigit: false };
+
+/** Takes a new text field without the focus, so that keys that are still on their way don't count. */
+export function replacePhone({ fieldId }: PhoneInput, phone: string): PhoneInput {
+  return { ...NO_PHONE_INPUT, phone, fieldId: fieldId + 1 };
+}
+
+/** Three to eight digits stay as text, so that the agent can look up the others and go on. */
+export function leavePhoneField(input: PhoneInput): PhoneInput {
+  const isHalf = input.phone.length > 2 && input.phone.length < LOCAL_PHONE_LENGTH;
+  return { ...input, text: isHalf ? input.text : "", hasTenthDigit: false };
+}
+
+const hasOneMore = (digits: string, others: string) =>
+  [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === others);
+
+export function changePhoneText(input: PhoneInput, entered: string): PhoneInput {
+  // It isn't grouped while the agent types: on a slow phone, digits would get into the wrong place.
+  const text = toLatinDigits(entered);
+  const digits = digitsOnly(text);
+  const digitsBefore = digitsOnly(input.text);
+
+  if (!digits || !digitsBefore) {
+    const phone = readEnteredPhone(text);
+    // Android takes a moment to empty the field. Two digits at once, or too many, contain some from before.
+    if (digits && (!phone || phone.length === 2)) return replacePhone(input, "");
+    return { ...input, phone, text: phone, hasTenthDigit: false };
+  }
+
+  const phone = withoutPrefix(digits);
+  const isCorrection =
+    digits === digitsBefore || hasOneMore(digits, digitsBefore) || hasOneMore(digitsBefore, digits);
+  const hasTenthDigit = phone.length > LOCAL_PHONE_LENGTH;
+  // Two digits too many begin the next number.
+  if (!isCorrection || (hasTenthDigit && input.hasTenthDigit)) return replacePhone(input, "");
+  return hasTenthDigit ? { ...input, hasTenthDigit } : { ...input, phone, text, hasTenthDigit };
+}

@@ -1,0 +1,80 @@
+import { useEffectEvent, useLayoutEffect, useReducer, useRef } from "react";
+import type { NativeSyntheticEvent } from "react-native";
+
+/*
+ * While the JavaScript thread is busy, React Native collects keys and presses. Then it passes them all on before React
+ * draws again, so that a press would meet the handler of the last drawing, and pay an amount without its last digit.
+ * So a press waits until everything that was entered before it has been drawn.
+ */
+
+interface WaitingPress {
+  /** Draws the press's control again. Also identifies the control. */
+  draw: () => void;
+  event: unknown;
+  isEntryDrawn: boolean;
+}
+
+/** False from an entry until React has drawn it. */
+let isDrawn = true;
+/** In the order in which they arrived. Each one waits until the one before it has been handled and drawn. */
+let waiting: WaitingPress[] = [];
+/** React refuses to draw more than 50 times in one go, and each press needs two drawings. */
+const MAX_WAITING = 20;
+
+function forgetPresses(draw: () => void): void {
+  const first = waiting[0];
+  waiting = waiting.filter((press) => press.draw !== draw);
+  if (waiting[0] !== first) waiting[0]?.draw();
+}
+
+/**
+ * For a control that takes presses or text. Pass its events to `press`: they are handled at once if everything has been
+ * drawn, or else by the `handle` of the next drawing, which must check that the control isn't disabled by then. Call
+ * `noteEntry` if the user has entered something in another way, such as text.
+ */
+export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handle: (event: Event) => void) {
+  const [drawing, draw] = useReducer((count: number) => count + 1, 0);
+  const isShown = useRef(false);
+
+  const handleWaiting = useEffectEvent(() => {
+    const press = waiting[0];
+    if (press?.draw !== draw) return;
+    if (!press.isEntryDrawn) {
+      // The effects of this drawing run before the next one, and the press may need their results, too.
+      press.isEntryDrawn = true;
+      draw();
+      return;
+    }
+    waiting.shift();
+    waiting[0]?.draw();
+    handle(press.event as Event);
+  });
+  useLayoutEffect(() => {
+    isDrawn = true;
+    handleWaiting();
+  }, [drawing]);
+  useLayoutEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+      isDrawn = true;
+      forgetPresses(draw);
+    };
+  }, []);
+
+  const noteEntry = () => {
+    isDrawn = false;
+    draw();
+  };
+  const press = (event: Event) => {
+    if (isDrawn) {
+      noteEntry();
+      handle(event);
+    } else if (isShown.current && waiting.length < MAX_WAITING) {
+      event.persist();
+      waiting.push({ draw, event, isEntryDrawn: false });
+      if (waiting.length === 1) draw();
+    }
+  };
+  return { press, noteEntry };
+}
