@@ -34,6 +34,7 @@ export function createPlacing(
   { scope, library }: VideoOrdersOwner,
   {
     persistActiveOrder,
+    reopen,
     selectOrder,
     clearActiveOrder,
     takeReply,
@@ -91,6 +92,7 @@ export function createPlacing(
       await checkActiveOrder(record);
     } else {
       clearActiveOrder();
+      await reopen(choice.request.record);
       await resumeVideo(choice, paymentOf(submission));
     }
   }

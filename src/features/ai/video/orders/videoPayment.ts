@@ -9,6 +9,7 @@ import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { orderName } from "../../shared/orderName";
 import { describesOrder } from "../../shared/orderReplies";
+import { isPlaced } from "../../shared/library/placement";
 import { VIDEO_SERVICE } from "./ordersState";
 import { isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
 
@@ -61,7 +62,7 @@ export function chooseVideo(
   title: string,
   library: readonly AiVideoOrderRecord[],
 ): Promise<OrderChoice<AiVideoOrder>> {
-  const beingMade = library.filter((order) => isOrderedHere(order) && isVideoOpen(order) && order.checkedAt);
+  const beingMade = library.filter((order) => isOrderedHere(order) && isVideoOpen(order) && isPlaced(order));
   const listed = beingMade.map((record) => ({
     id: text(record.idempotencyKey),
     service: VIDEO_SERVICE,
