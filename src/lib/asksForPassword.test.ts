@@ -1,7 +1,18 @@
 import { asksForPassword } from "./asksForPassword";
 
 test.each([
-  ["pass", "PWD", "userPass", "login_pwd", "pass1", "accountpassword", "Pass word", "PIN code", "emailpass", "pswd"],
+  [
+    "pass",
+    "PWD",
+    "userPass",
+    "login_pwd",
+    "pass1",
+    "accountpassword",
+    "Pass word",
+    "PIN code",
+    "emailpass",
+    "pswd",
+  ],
   ["الباسورد", "باسوورد", "باس وورد", "الباس", "باسورد الحساب"],
   ["كلمة المرور", "كلمه السر", "كلمة سرّ الحساب", "كَلِمة_مرور", "كلمة مرورك", "كلمة الدخول"],
   ["الرقم السري", "رقم سرى", "رمزك السري", "الرمز السرّي", "رمز المرور"],
