@@ -17,8 +17,8 @@ const MAX_COMMENT_SIZE = 0xffff;
 const DIRECTORY_ENTRY_SIZE = 46;
 const FILE_HEADER_SIZE = 30;
 const DEFLATED = 8;
-/** Of a packed file that is read, and of its content. More could exhaust the phone's memory. */
-const MAX_FILE_SIZE = 1024 * 1024;
+/** A few kilobytes can unpack to gigabytes, which would exhaust the phone's memory. */
+const MAX_UNPACKED_SIZE = 1024 * 1024;
 
 const SIGNATURES_MARK = "APK Sig Block 42";
 const SIGNATURES_FOOTER_SIZE = 8 + SIGNATURES_MARK.length;
@@ -52,7 +52,7 @@ export function findSignatures(file: ApkFile, directory: number): number {
 function inflate(packed: Uint8Array): Uint8Array {
   // eslint-disable-next-line @typescript-eslint/no-require-imports
   const { inflateSync } = require("fflate") as typeof import("fflate");
-  return inflateSync(packed, { out: new Uint8Array(MAX_FILE_SIZE) });
+  return inflateSync(packed, { out: new Uint8Array(MAX_UNPACKED_SIZE) });
 }
 
 /** The unpacked content of the file with this name, or its first part if it is too large. */
@@ -65,7 +65,7 @@ export function unpack(file: ApkFile, { directory, end }: Omit<ApkLayout, "signa
       const header = view.getUint32(at + 42, true);
       const lengths = viewOf(readExactly(file, header + 26, 4));
       const start = header + FILE_HEADER_SIZE + lengths.getUint16(0, true) + lengths.getUint16(2, true);
-      const packed = readExactly(file, start, Math.min(view.getUint32(at + 20, true), MAX_FILE_SIZE));
+      const packed = readExactly(file, start, view.getUint32(at + 20, true));
       return view.getUint16(at + 10, true) === DEFLATED ? inflate(packed) : packed;
     }
     at = nameEnd + view.getUint16(at + 30, true) + view.getUint16(at + 32, true);

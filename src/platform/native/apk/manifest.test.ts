@@ -1,10 +1,14 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { zipSync } from "fflate";
 import { findDirectory, unpack } from "./archive";
 import { readManifest } from "./manifest";
 
 const APK = new Uint8Array(readFileSync(join(__dirname, "test.apk")));
-const FILE = { size: APK.length, read: (from: number, size: number) => APK.slice(from, from + size) };
+const manifestOf = (apk: Uint8Array) => {
+  const file = { size: apk.length, read: (from: number, size: number) => apk.slice(from, from + size) };
+  return unpack(file, findDirectory(file), "AndroidManifest.xml");
+};
 
 /** The offset of the part before the first element. */
 const NAMESPACE = 724;
@@ -16,7 +20,7 @@ const [ANDROID, PACKAGE, OTHER] = [7, 9, 15];
 
 /** The test APK's manifest with these numbers written over it, by their offset. */
 function changedManifest(numbers: Readonly<Record<number, number>>): Uint8Array {
-  const manifest = unpack(FILE, findDirectory(FILE), "AndroidManifest.xml");
+  const manifest = manifestOf(APK);
   const view = new DataView(manifest.buffer, manifest.byteOffset);
   Object.entries(numbers).forEach(([offset, number]) => view.setUint32(Number(offset), number, true));
   return manifest;
@@ -37,4 +41,10 @@ it.each([
   ["a second list of texts", changedManifest({ [NAMESPACE]: 0x1c0001 })],
 ])("refuses a manifest in which Android may read another application id: %s", (_what, manifest) => {
   expect(() => readManifest(manifest)).toThrow(/unclear|two lists/);
+});
+
+it("unpacks only the first megabyte, as a small APK could exhaust the phone's memory", () => {
+  const apk = zipSync({ "AndroidManifest.xml": new Uint8Array(8_000_000) });
+  expect(apk.length).toBeLessThan(10_000);
+  expect(manifestOf(apk).length).toBe(1024 * 1024);
 });
