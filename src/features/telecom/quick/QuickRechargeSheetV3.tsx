@@ -83,6 +83,8 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
           <Yemen4GPackagePicker
             value={recharge.yemen4g.sizeText}
             onChange={(size) => {
+              // On a small phone, it covers the packages and their prices.
+              dismissKeyboard();
               recharge.yemen4g.chooseSize(size);
               recharge.clearResult();
             }}
