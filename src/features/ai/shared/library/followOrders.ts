@@ -108,6 +108,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   async function reopen(order: Order): Promise<void> {
     const known = (await storedOrders()).find((stored) => keyOf(stored) === keyOf(order));
     if (known && isPlaced(known)) return;
+    // An undefined field would leave the stored one.
     const reopened = { ...order, isRefused: false, checkedAt: known?.checkedAt && null };
     await library.rememberMany([reopened]).catch(() => undefined);
   }
