@@ -143,6 +143,7 @@ test("the next customer's number is typed or pasted over the last one", async ({
   // Nobody knows which number is meant.
   await page.keyboard.insertText("733111222");
   await expect(field).toHaveValue("");
+  await expect(field).toHaveAttribute("placeholder", "أعد كتابة الرقم");
   await expect(field).not.toBeFocused();
 });
 

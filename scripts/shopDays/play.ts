@@ -76,7 +76,9 @@ export async function pay(phone: Phone, step: Step): Promise<Played> {
     const again = await follow(page, step, OUTCOME_WAIT_MS);
     played = { ...again, questions: [...played.questions, ...again.questions] };
   }
-  if (!leaves && played.verdict && sale.service.hasLastingForm) phone.form = sale.service;
+  // After a cancelled question, the confirmation still covers the form.
+  const isOver = played.verdict !== null && played.verdict !== "cancelled";
+  if (!leaves && isOver && sale.service.hasLastingForm) phone.form = sale.service;
   return played;
 }
 

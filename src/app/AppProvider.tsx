@@ -29,7 +29,10 @@ export function AppProvider({ children }: { children: ReactNode }) {
     setSystemTheme(isDarkMode);
     appTheme.update({ isDarkMode });
   }, [isDarkMode]);
-  useEffect(() => onSessionRejected(() => void session.leaveRejectedSession()), [session]);
+  useEffect(
+    () => onSessionRejected(() => void session.leaveRejectedSession().then(resetPushRegistration)),
+    [session, resetPushRegistration],
+  );
 
   useEffect(() => {
     void session.initializeApp().then((restored) => {

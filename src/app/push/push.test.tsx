@@ -1,12 +1,13 @@
 import { act, renderHook, screen, waitFor } from "@testing-library/react";
 import { useApp } from "../../frame/AppContext";
+import { alertQueue } from "../../platform/alert";
 import { storage } from "../../platform/storage";
 import { changeSandboxSettings } from "../../platform/web/sandboxControls";
 import { getReadableDeviceName } from "../../services/account/deviceIdentity";
 import { API } from "../../services/api";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getAccountScope } from "../../services/session/accountScope";
-import { signInToSandbox } from "../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
 import { noteUserAction } from "../../ui/attention";
 import { AppProvider } from "../AppProvider";
 import { createPushRegistration } from "./pushRegistration";
@@ -67,7 +68,7 @@ describe("registration", () => {
   });
 });
 
-it("the phone is registered again when the same agent signs out and in", async () => {
+it("the phone is registered again when the same agent signs in after a sign-out or a refused session", async () => {
   const { phone, password } = await signInToSandbox();
   const { result } = renderHook(useApp, { wrapper: AppProvider });
   const signInAgain = async () => {
@@ -78,7 +79,13 @@ it("the phone is registered again when the same agent signs out and in", async (
     waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(1), { timeout: 5_000 });
   await registration();
   const { logout, logoutAfter } = result.current;
-  for (const signOut of [logout, () => logoutAfter(async () => true)]) {
+  const endByServer = async () => {
+    const alert = new Promise<void>((resolve) => alertQueue.subscribe(resolve));
+    await sandboxControl("refuse-session", { phone });
+    await API.getOrCreateReferralCode();
+    await alert;
+  };
+  for (const signOut of [logout, () => logoutAfter(async () => true), endByServer]) {
     updatePushToken.mockClear();
     await act(signOut);
     await act(signInAgain);

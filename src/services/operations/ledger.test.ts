@@ -13,7 +13,7 @@ import {
   refreshOperationsForUser,
   refreshSingleOperationForUser,
 } from "./ledger";
-import { notifyMovedMoney, notifyOperationsMutationFromResponse } from "./mutations";
+import { notifyOperationsMutationFromResponse } from "./mutations";
 import { STORED_OPERATIONS } from "./storedCopy";
 
 jest.mock("../api", () => ({ API: { financeReport: jest.fn(), operationStatus: jest.fn() } }));
@@ -197,19 +197,6 @@ describe("overlapping work", () => {
     await running;
     await waitFor(() => expect(heldIds(user)).toEqual(serverIds()));
   });
-});
-
-it("asks once after a payment that is reported twice, by its reply and by its status", async () => {
-  const user = newUser();
-  await ensureOperationsForUser(user);
-  financeReport.mockClear();
-  book(1);
-  notifyOperationsMutationFromResponse("/api/customer-transfers/execute", { success: true });
-  await settled();
-  notifyMovedMoney("/api/customer-transfers/execute", "");
-  await waitFor(() => expect(heldIds(user)).toEqual(serverIds()));
-  await settled();
-  expect(financeReport).toHaveBeenCalledTimes(1);
 });
 
 it("keeps asking for an operation whose reply was lost until the list has it", async () => {

@@ -31,8 +31,6 @@ interface Access {
 }
 
 const LOOK_AGAIN_MS = 60_000;
-/** An order's reply and the check of its status often report the same payment within this time. */
-const SECOND_REPORT_MS = 100;
 /** Pending operations looked up after one refresh. */
 const MAX_LOOKUPS = 5;
 
@@ -97,10 +95,7 @@ async function ensure(access: Access): Promise<OperationsSnapshot> {
 
 function refresh(access: Access): Promise<OperationsSnapshot> {
   return singleFlight(flightKey(access, "refresh"), async () => {
-    const { mutationVersion: known } = await hydrate(access.scope);
-    if (known < getOperationsMutationVersion()) {
-      await new Promise((resolve) => setTimeout(resolve, SECOND_REPORT_MS));
-    }
+    await hydrate(access.scope);
     const refreshedAt = Date.now();
     const mutationVersion = getOperationsMutationVersion();
     const newest = await fetchNewestOperations(() => heldBy(access.scope).items).catch((error: unknown) => {

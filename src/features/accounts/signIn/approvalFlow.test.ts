@@ -43,6 +43,15 @@ test("a request survives a restart, gets the decision when checked, and is delet
   expect(await flow.check()).toBeNull();
 });
 
+test("a request is stored before it is shown, as the app may be closed at once", async () => {
+  const { phone } = await sandboxControl<SandboxAccount>("account");
+  const { store, begin } = createApprovalFlow();
+  let storedWhenShown: Promise<unknown> | undefined;
+  store.subscribe(() => (storedWhenShown ??= stored()));
+  const request = await begin("password_reset", { phone, newPassword: "jadeeda77", ...device });
+  expect(await storedWhenShown).toEqual(request);
+});
+
 test("one operation runs at a time, and the result of an outdated check is ignored", async () => {
   const { phone, flow } = await resetRequest();
   await sandboxControl("decide", { phone, decision: "approved" });

@@ -55,8 +55,9 @@ export function createApprovalFlow() {
     isWorking = true;
     try {
       const request = await fileRequest(purpose, fields);
-      store.update({ approvalRequest: request, approvalVisible: true, status: "pending" });
+      // First, as the user may close the app as soon as the request is shown.
       await storeApprovalRequest(request);
+      store.update({ approvalRequest: request, approvalVisible: true, status: "pending" });
       return request;
     } finally {
       isWorking = false;

@@ -5,6 +5,7 @@ import {
   SVAiStudioHero,
   SVButton,
   SVIcon,
+  SVLiveRegion,
   SVNotice,
   SVSafeModal,
   SVSheetHead,
@@ -46,7 +47,7 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
   useEffect(() => {
     if (isFreshShown) showCard();
   }, [isFreshShown, freshId]);
-  const outcome = studio.notice || freshId;
+  const outcome = studio.notices.map(({ text }) => text).join() || freshId;
 
   return (
     <SVSafeModal
@@ -79,11 +80,16 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
             icon={<SVIcon name="mic-outline" size={24} color={colors.primary} />}
           />
           <ScriptCard studio={studio} />
-          {studio.notice ? (
-            <SVText color={studio.isAccepted ? "text" : "danger"} aria-live="polite">
-              {studio.notice}
-            </SVText>
-          ) : null}
+          {studio.notices.map(({ orderId, orderName, text, isAccepted }) => (
+            <SVLiveRegion key={orderId}>
+              {orderName ? (
+                <SVText type="label" color="textMuted" numberOfLines={1}>
+                  {orderName}
+                </SVText>
+              ) : null}
+              <SVText color={isAccepted ? "text" : "danger"}>{text}</SVText>
+            </SVLiveRegion>
+          ))}
           {studio.library.error ? (
             <SVNotice
               tone="danger"

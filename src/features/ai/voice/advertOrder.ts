@@ -53,19 +53,24 @@ interface Buyer {
   isStillHere: () => boolean;
   /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
-  onSending?: () => void;
+  /** Called with the order that is being sent, maybe that of an earlier customer. */
+  onSending?: (order: OpenOrder) => void;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
 
-/** An order's outcome as the agent sees it. */
-export interface AdvertOutcome {
-  /** The script that was ordered. */
-  script: string;
-  /** Empty if the advert itself says everything. */
-  notice: string;
+/** Tells the agent something about an order. */
+export interface AdvertNotice {
+  /** Empty if nothing was ordered. */
+  orderId: string;
+  orderName: string;
+  text: string;
   /** The server has accepted the order, so the notice reports no failure. */
   isAccepted?: boolean;
+}
+
+/** An order's outcome as the agent sees it. The text is empty if the advert itself says everything. */
+export interface AdvertOutcome extends AdvertNotice {
   advert?: AiVoiceAdRecord;
   /** Closes a refused order if the agent reads the notice later. */
   close?: () => Promise<void>;
@@ -114,19 +119,14 @@ export async function payForAdvert(
   price: number,
   { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
-  /** If an order was resumed while its first request was still running, either reply can bring the advert. */
-  async function findKept(orderId: string): Promise<AiVoiceAdRecord | undefined> {
-    const advert = (await library.reload()).find(({ id }) => id === orderId);
-    return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
-  }
-
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
-    if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
+    if (outcome.kind === "unsent") return show({ orderId: "", orderName: "", text: outcome.reason });
     const { kind, reply, order, isResumed } = outcome;
-    const script = order.request.words.text;
-    const kept = await findKept(order.id);
+    const about = { orderId: order.id, orderName: order.summary.what };
+    // If an order was resumed while its first request was still running, either reply can bring the advert.
+    const kept = await findKept(library, order.id);
     // The resumed order has shown the advert that it brought.
-    if (kept) return isResumed && show({ script, notice: "", advert: kept });
+    if (kept) return isResumed && show({ ...about, text: "", advert: kept });
     switch (kind) {
       case "done": {
         const { advert, isKept } = await storeAudio(
@@ -136,26 +136,26 @@ export async function payForAdvert(
         );
         const isStored =
           advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
-        if (advert && isStored) return show({ script, notice: "", advert });
+        if (advert && isStored) return show({ ...about, text: "", advert });
         // The same order brings the audio again without another payment.
-        show(advert ? { script, notice: NOT_KEPT, advert } : { script, notice: NO_SPACE });
+        show(advert ? { ...about, text: NOT_KEPT, advert } : { ...about, text: NO_SPACE });
         return false;
       }
       case "refused":
         await library.remove(order.id).catch(() => undefined);
         return show({
-          script,
-          notice: replyText(reply, UNCONFIRMED),
+          ...about,
+          text: replyText(reply, UNCONFIRMED),
           close: () => closeShownOrder(scope, order.id),
         });
       case "pending":
       case "open": {
-        if (orderState(reply) === "pending") return show({ script, notice: ACCEPTED, isAccepted: true });
+        if (orderState(reply) === "pending") return show({ ...about, text: ACCEPTED, isAccepted: true });
         // The advert is paid, but its audio did not arrive.
-        if (reply.orderId) return show({ script, notice: replyText(reply, UNCONFIRMED) });
+        if (reply.orderId) return show({ ...about, text: replyText(reply, UNCONFIRMED) });
         const refusal = publicMediaError(refusalReason(reply), "");
         await library.remember({ ...entryOf(order), refusal }).catch(() => undefined);
-        return show({ script, notice: withRefusal(refusal, UNCONFIRMED) });
+        return show({ ...about, text: withRefusal(refusal, UNCONFIRMED) });
       }
     }
   }
@@ -172,8 +172,9 @@ export async function payForAdvert(
       await library.rememberOrder(entryOf(order));
     },
     undoPrepare: ({ id }) => library.remove(id),
-    async send({ id, request }) {
-      onSending?.();
+    async send(order) {
+      onSending?.(order);
+      const { id, request } = order;
       return { ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)) };
     },
     // Only a repeated order brings the audio.
@@ -185,6 +186,15 @@ export async function payForAdvert(
 }
 
 type UnfinishedAdvert = AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">>;
+
+/** The order's advert, if its audio is still on the phone. */
+export async function findKept(
+  library: Pick<AiResultLibrary, "reload">,
+  orderId: string,
+): Promise<AiVoiceAdRecord | undefined> {
+  const advert = (await library.reload()).find(({ id }) => id === orderId);
+  return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
+}
 
 /** Ordered, but without its audio so far. */
 export const isUnfinished = (item: AiResultRecord): item is UnfinishedAdvert =>

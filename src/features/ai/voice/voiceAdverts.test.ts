@@ -10,7 +10,7 @@ import { sandboxControl } from "../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
+import { createVoiceAdverts } from "./voiceAdverts";
 
 /** Adverts against the sandbox server. Tags in the script choose their outcome (sandbox/ai/outcomeTags.ts). */
 
@@ -32,16 +32,20 @@ function openStudio() {
   return { ...studio, library, order };
 }
 
+/** As the agent reads it. */
+const shownNotice = ({ notices }: ReturnType<ReturnType<typeof openStudio>["snapshot"]>): string =>
+  notices.map(({ orderName, text }) => [orderName, text].filter(Boolean).join(":\n")).join("\n");
+
 test("a confirmed advert is paid once and kept on the phone", async () => {
   const studio = openStudio();
   await studio.order("  عروض جديدة  ", "إلغاء");
   expect([await paid(), studio.library.snapshot().items]).toEqual([0, []]);
 
   await studio.order("  عروض جديدة  ", "إنشاء");
-  const { fresh, notice, loading } = studio.snapshot();
-  expect({ fresh, notice, loading }).toMatchObject({
+  const { fresh, notices, loading } = studio.snapshot();
+  expect({ fresh, notices, loading }).toMatchObject({
     fresh: { chars: 10, price: PRICE },
-    notice: "",
+    notices: [],
     loading: false,
   });
   expect((await files.fileInfo(fresh?.localUri ?? "")).size).toBeGreaterThan(1000);
@@ -57,7 +61,7 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot()).toMatchObject({
     fresh: null,
-    notice: expect.stringMatching(/راجع سجل العمليات/),
+    notices: [{ text: expect.stringMatching(/راجع سجل العمليات/) }],
   });
   // If the phone can't read the audio or its storage is full meanwhile, the next try must not be a new order.
   jest.spyOn(base64, "bytesToBase64").mockReturnValueOnce("");
@@ -67,7 +71,7 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
   await studio.order("عروض #lost.", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({
     fresh: { pending: false, words: { text: "عروض #lost" } },
-    notice: "",
+    notices: [],
   });
   expect(await paid()).toBe(PRICE);
 });
@@ -83,19 +87,16 @@ test.each<ReplyEnvelope>([
   await studio.order("عروض جديدة", "إنشاء");
   expect(studio.snapshot()).toMatchObject({
     fresh: null,
-    notice: expect.stringMatching(/يجهز الإعلان/),
-    isAccepted: true,
+    notices: [{ text: expect.stringMatching(/يجهز الإعلان/), isAccepted: true }],
   });
   await studio.order("عروض جديدة.", "إنشاء", "متابعة السابق");
-  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notices: [] });
   expect(await paid()).toBe(PRICE);
 });
 
-test("above the next customer's script, the notice about a lost order names that order", async () => {
+test("the notice about a lost order names it, as the next customer's script may be in the form", async () => {
   const studio = openStudio();
   await studio.order("عروض #lost", "إنشاء");
-  expect(shownNotice(studio.snapshot())).toMatch(/^تعذر تأكيد النتيجة/);
-  studio.setText("زبون آخر");
   expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nتعذر تأكيد النتيجة/);
 });
 
@@ -114,10 +115,12 @@ test("while an order is running or open, no other advert is shown below it, and 
     return refusal;
   });
   await studio.order("عروض أخرى", "إنشاء", "عملية جديدة");
-  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
+  expect(shownNotice(studio.snapshot())).toMatch(/رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
 
   const reopened = openStudio();
-  await waitFor(() => expect(reopened.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/));
+  await waitFor(() =>
+    expect(shownNotice(reopened.snapshot())).toMatch(/رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/),
+  );
   expect(reopened.snapshot().selectedId).toBeNull();
 });
 
@@ -137,7 +140,7 @@ test.each([
     const later = openStudio();
     await later.library.reload();
     await new Promise((resolve) => setTimeout(resolve, 50));
-    expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+    expect(later.snapshot()).toMatchObject({ script: "", notices: [] });
   },
 );
 
@@ -147,7 +150,7 @@ test("the script of an old order isn't restored; typed again, it still isn't pai
   const later = openStudio();
   await later.library.reload();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+  expect(later.snapshot()).toMatchObject({ script: "", notices: [] });
   now.mockRestore();
   await later.order("عروض  \n#lost", "إنشاء", "متابعة السابق");
   expect(await paid()).toBe(PRICE);
@@ -159,20 +162,25 @@ test("each of two lost orders can be resumed, in the voice that was ordered", as
   studio.setVoiceCode("female_bright_01");
   await studio.order("عروض #lost", "إنشاء", "عملية جديدة");
   await studio.order("عروض أخرى", "إنشاء", "متابعة السابق 2");
-  expect(studio.snapshot()).toMatchObject({ fresh: { title: "رجالي فخم", pending: false }, notice: "" });
+  expect(studio.snapshot()).toMatchObject({ fresh: { title: "رجالي فخم", pending: false }, notices: [] });
   await studio.order("عروض أخرى", "إنشاء", "متابعة السابق");
-  expect(studio.snapshot()).toMatchObject({ fresh: { title: "نسائي حيوي", pending: false }, notice: "" });
+  expect(studio.snapshot()).toMatchObject({ fresh: { title: "نسائي حيوي", pending: false }, notices: [] });
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("an outcome that arrived while the sheet was closed counts as seen when it is opened", async () => {
+const READY = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
+
+test("an outcome that arrived while the sheet was closed is announced when it is opened", async () => {
   const studio = openStudio();
-  const ordered = studio.order("عروض جديدة", "إنشاء");
-  await waitFor(() => expect(studio.library.snapshot().items).toHaveLength(1));
-  studio.setSheetOpen(false);
-  await ordered;
+  const { generateAiVoiceAd } = API;
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce((advert) => {
+    studio.setSheetOpen(false);
+    return generateAiVoiceAd(advert);
+  });
+  await studio.order("عروض جديدة", "إنشاء");
   studio.setSheetOpen(true);
   expect(studio.snapshot().fresh).toMatchObject({ pending: false });
+  await waitFor(() => expect(shownNotice(studio.snapshot())).toMatch(READY));
   await studio.order("عروض جديدة", "إنشاء");
   expect(await paid()).toBe(2 * PRICE);
 });
@@ -192,15 +200,18 @@ test("an advert whose file was deleted before anybody saw it is fetched again", 
   const reopened = await orderAndLeave("عروض جديدة");
   const [advert] = await reopened.library.reload();
   await files.deleteFile(advert?.localUri ?? "");
+  reopened.setSheetOpen(true);
   await reopened.order("عروض جديدة", "إنشاء", "متابعة السابق");
   const { fresh } = reopened.snapshot();
   expect(await files.fileInfo(fresh?.localUri ?? "")).toMatchObject({ exists: true });
   expect(await paid()).toBe(PRICE);
 });
 
-test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
+test("an advert that arrived just before Android ended the app is announced when the sheet is opened", async () => {
   const reopened = await orderAndLeave("عروض جديدة");
   reopened.setSheetOpen(true);
+  const announced = `إعلان صوتي «عروض جديدة»:\n${READY}`;
+  await waitFor(() => expect(shownNotice(reopened.snapshot())).toBe(announced));
   await reopened.order("زبون آخر", "إنشاء");
   expect(await paid()).toBe(2 * PRICE);
 });
@@ -215,7 +226,7 @@ test("if Android draws the screen again during an order, it isn't reported as lo
     return generateAiVoiceAd(advert);
   });
   await openStudio().order("عروض جديدة", "إنشاء");
-  expect(redrawn?.snapshot()).toMatchObject({ script: "", notice: "", selectedId: "" });
+  expect(redrawn?.snapshot()).toMatchObject({ script: "", notices: [], selectedId: "" });
   expect(redrawn?.library.snapshot().items).toMatchObject([{ pending: false }]);
 });
 
@@ -247,7 +258,9 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   const studio = openStudio();
   const requests = holdRequests();
   const first = await orderSlowly(studio, "عروض الزبون الأول", "إنشاء");
-  expect(studio.snapshot()).toMatchObject({ isAccepted: true, notice: expect.stringMatching(/إعلان آخر/) });
+  expect(studio.snapshot()).toMatchObject({
+    notices: [{ isAccepted: true, text: expect.stringMatching(/إعلان آخر/) }],
+  });
 
   const second = studio.order("زبون آخر", "إنشاء", "عملية جديدة");
   await waitFor(() => expect(requests).toHaveLength(2));
@@ -257,10 +270,20 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   expect(fresh).toMatchObject({ id: selectedId, words: { text: "زبون آخر" } });
   requests[0]?.();
   await first.ordered;
-  expect(studio.snapshot()).toMatchObject({ selectedId, isAccepted: true });
+  expect(studio.snapshot()).toMatchObject({ selectedId, notices: [{ isAccepted: true }] });
   expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
   expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
   expect(await paid()).toBe(2 * PRICE);
+});
+
+test("an earlier customer's advert that is resumed and takes long isn't reported as the next customer's", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #lost", "إنشاء");
+  const requests = holdRequests();
+  const { ordered } = await orderSlowly(studio, "زبون آخر", "إنشاء", "متابعة السابق");
+  expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nالإعلان ما زال قيد التجهيز/);
+  requests[0]?.();
+  await ordered;
 });
 
 test("an advert that arrives while its order is being resumed isn't reported as lost", async () => {
@@ -283,7 +306,7 @@ test("an advert that arrives while its order is being resumed isn't reported as 
   });
   reply();
   await Promise.all([first, resumed]);
-  expect(reopened.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(reopened.snapshot()).toMatchObject({ fresh: { pending: false }, notices: [] });
   expect(reopened.library.snapshot().items).toMatchObject([{ pending: false }]);
   expect(await paid()).toBe(PRICE);
 });
@@ -316,7 +339,7 @@ test("if an order's first reply comes after it was resumed, the advert isn't sto
     await resumed
   ).ordered;
   const shown = studio.snapshot();
-  expect(shown).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(shown).toMatchObject({ fresh: { pending: false }, notices: [] });
   requests[0]?.();
   await first.ordered;
   expect(studio.snapshot()).toEqual(shown);
@@ -335,7 +358,7 @@ test("an outcome that came while the app was in the background is still shown wh
   visibility.mockRestore();
   document.dispatchEvent(new Event("visibilitychange"));
   await ordered;
-  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+  expect(shownNotice(studio.snapshot())).toMatch(/\nرصيدك غير كافٍ\.$/);
 });
 
 test("closing the sheet cancels a price request that gets no reply", async () => {
@@ -360,19 +383,19 @@ test("a refusal or a refund shows the server's words, and the next try is a new 
   const studio = openStudio();
   const knownBefore = getOperationsMutationVersion();
   await studio.order("عروض #refuse", "إنشاء");
-  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+  expect(shownNotice(studio.snapshot())).toMatch(/\nرصيدك غير كافٍ\.$/);
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownBefore);
   await studio.order("عروض #refuse", "إنشاء");
   expect(await paid()).toBe(0);
 
   const knownOperations = getOperationsMutationVersion();
   await studio.order("عروض #fail", "إنشاء");
-  expect(studio.snapshot().notice).toMatch(/أُعيد المبلغ/);
+  expect(shownNotice(studio.snapshot())).toMatch(/أُعيد المبلغ/);
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(await paid()).toBe(0);
 
   await studio.order("عروض #free");
-  expect(studio.snapshot().notice).toBe("تعذر احتساب السعر.");
+  expect(shownNotice(studio.snapshot())).toBe("تعذر احتساب السعر.");
 });
 
 test("nothing is paid if the audio can't be stored, and audio that doesn't fit into the library can still be played", async () => {
@@ -381,21 +404,21 @@ test("nothing is paid if the audio can't be stored, and audio that doesn't fit i
     .spyOn(resultFiles, "aiResultDirectory")
     .mockRejectedValueOnce(new Error("تعذر تحديد مساحة حفظ الحساب."));
   await studio.order("عروض جديدة", "إنشاء");
-  expect(studio.snapshot().notice).toBe("تعذر تحديد مساحة حفظ الحساب.");
+  expect(shownNotice(studio.snapshot())).toBe("تعذر تحديد مساحة حفظ الحساب.");
   expect(await paid()).toBe(0);
 
   jest.spyOn(resultFiles, "persistVoiceResult").mockRejectedValueOnce(new Error("ENOSPC"));
   await studio.order("عروض جديدة", "إنشاء");
-  const { fresh, notice } = studio.snapshot();
-  expect(notice).toMatch(/احفظها على هاتفك/);
+  const { fresh } = studio.snapshot();
+  expect(shownNotice(studio.snapshot())).toMatch(/احفظها على هاتفك/);
   await waitFor(async () => expect((await files.fileInfo(fresh?.localUri ?? "")).exists).toBe(true));
   expect(await paid()).toBe(PRICE);
 
   jest.spyOn(files, "writeBase64").mockRejectedValue(new Error("ENOSPC"));
   await studio.order("عروض أخرى", "إنشاء", "عملية جديدة");
-  expect(studio.snapshot().notice).toMatch(/لا مساحة/);
+  expect(shownNotice(studio.snapshot())).toMatch(/لا مساحة/);
   jest.restoreAllMocks();
   await studio.order("عروض أخرى", "إنشاء", "متابعة السابق 1");
-  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notices: [] });
   expect(await paid()).toBe(2 * PRICE);
 });

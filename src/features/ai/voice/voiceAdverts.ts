@@ -3,21 +3,22 @@ import { ordersUnderWay } from "../../../frame/ordersUnderWay";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
-import { closeShownOrder } from "../../../services/openOrders";
+import { closeShownOrder, readOpenOrders } from "../../../services/openOrders";
 import { withRefusal } from "../../../services/replies";
 import { correctedNow } from "../../../services/serverClock";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { isDraftRecent } from "../shared/formDraft";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { withOrderName } from "../shared/orderName";
 import {
   ADVERT_SERVICE,
   advertName,
   askPrice,
   confirmPrice,
+  findKept,
   payForAdvert,
   isUnfinished,
   UNCONFIRMED,
+  type AdvertNotice,
   type AdvertOutcome,
   type AdvertWords,
   type AiVoiceAdRecord,
@@ -30,11 +31,8 @@ interface VoiceAdvertsState {
   loading: boolean;
   /** The received share of the audio, 0 to 1. */
   fetched: number;
-  notice: string;
-  /** The script that the notice is about. */
-  noticeScript: string;
-  /** The notice reports an accepted order instead of a failure. */
-  isAccepted: boolean;
+  /** At most one per order. */
+  notices: readonly AdvertNotice[];
   /** The advert that was finished here, even if the library could not store it. */
   fresh: AiVoiceAdRecord | null;
   /** The advert that is shown in full. Empty for the newest one, null for none. */
@@ -60,9 +58,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     voiceCode: AI_VOICE_VOICES[0].code,
     loading: false,
     fetched: 0,
-    notice: "",
-    noticeScript: "",
-    isAccepted: false,
+    notices: [],
     fresh: null,
     selectedId: "",
   });
@@ -70,7 +66,13 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   const priceRequests = createLatestOnly();
   let isSheetOpen = true;
   let isPricing = false;
-  let closeUnread: AdvertOutcome["close"];
+  const closeUnread: (() => Promise<void>)[] = [];
+
+  /** Replaces what was said about the same order. */
+  function showNotice(notice: AdvertNotice): void {
+    const others = snapshot().notices.filter(({ orderId }) => orderId !== notice.orderId);
+    update({ notices: notice.text ? [...others, notice] : others });
+  }
 
   async function generate(): Promise<void> {
     const { script, voiceCode, loading } = snapshot();
@@ -79,7 +81,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isNewest = priceRequests.start();
     const isWanted = () => isStillHere() && isNewest();
     const words = { text: script.trim(), voiceCode };
-    update({ loading: true, fetched: 0, notice: "", noticeScript: words.text, isAccepted: false });
+    update({ loading: true, fetched: 0, notices: [] });
     try {
       isPricing = true;
       const price = await askPrice(words);
@@ -88,8 +90,8 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
       await order(words, price, { isStillHere, isWanted });
     } catch (error) {
-      const notice = publicMediaError(error, UNCONFIRMED);
-      if (isWanted()) update({ notice, noticeScript: words.text, isAccepted: false });
+      const text = publicMediaError(error, UNCONFIRMED);
+      if (isWanted()) showNotice({ orderId: "", orderName: "", text });
     } finally {
       if (isWanted()) {
         isPricing = false;
@@ -107,11 +109,10 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   ): Promise<void> {
     const isInForm = () => isWanted() && snapshot().script.trim() === words.text;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const release = () => {
+    const release = (sent: Pick<AdvertNotice, "orderId" | "orderName">) => {
       if (!isWanted()) return;
-      const slow = { notice: STILL_RUNNING, noticeScript: words.text, isAccepted: true };
-      // A notice that is there already is the outcome of an earlier advert.
-      update({ loading: false, ...(!snapshot().notice && slow) });
+      update({ loading: false });
+      showNotice({ ...sent, text: STILL_RUNNING, isAccepted: true });
     };
     // The advert that is shown belongs to an earlier customer.
     update({ selectedId: null });
@@ -122,9 +123,11 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       show(outcome) {
         // In the background, the payment only ends when the agent returns.
         clearTimeout(timer);
-        return isStillHere() && showOutcome(outcome, words, !isInForm());
+        return isStillHere() && showOutcome(outcome, !isInForm());
       },
-      onSending: () => (timer = setTimeout(release, PATIENCE_MS)),
+      onSending: ({ id, summary }) => {
+        timer = setTimeout(() => release({ orderId: id, orderName: summary.what }), PATIENCE_MS);
+      },
       onProgress: (fetched) => isWanted() && update({ fetched }),
     }).finally(() => clearTimeout(timer));
   }
@@ -138,38 +141,36 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   }
 
   /**
-   * The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. `entered`:
-   * what was in the form, also if an earlier order was resumed. `isLate`: the form belongs to the next customer by now, and
-   * this advert must not look like theirs.
+   * The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. `isLate`: the
+   * form belongs to the next customer by now, and this advert must not look like theirs.
    */
-  function showOutcome(outcome: AdvertOutcome, entered: AdvertWords, isLate: boolean): boolean {
-    const { script, advert, close } = outcome;
-    const isReadyLate = isLate && advert !== undefined;
-    const notice = outcome.notice || (isReadyLate ? READY_MEANWHILE : "");
-    // The agent may not have read what the notice says about another advert.
-    const isNoticeKept = !notice && ![script, entered.text].includes(snapshot().noticeScript);
-    update({
-      ...(!isNoticeKept && {
-        notice: notice && publicMediaError(notice, UNCONFIRMED),
-        noticeScript: script,
-        isAccepted: outcome.isAccepted ?? isReadyLate,
-      }),
-      // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the
-      // notice. A late outcome leaves the next customer's advert on the screen.
-      ...(!isLate && { selectedId: advert?.id ?? null }),
-    });
+  function showOutcome({ advert, close, ...notice }: AdvertOutcome, isLate: boolean): boolean {
+    if (isLate && advert && !notice.text) announceReady(notice);
+    else showNotice({ ...notice, text: notice.text && publicMediaError(notice.text, UNCONFIRMED) });
+    // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the notice. A
+    // late outcome leaves the next customer's advert on the screen.
+    if (!isLate) update({ selectedId: advert?.id ?? null });
     if (advert) {
       update({ fresh: advert });
       onGenerated?.(advert);
     }
-    if (!isSheetOpen && !isNoticeKept) closeUnread = close;
+    if (!isSheetOpen && close) closeUnread.push(close);
     return isSheetOpen;
   }
 
-  /** The agent sees all finished adverts in the sheet, so the app no longer asks about them. */
-  async function closeListed(): Promise<void> {
-    for (const { id, localUri } of await library.reload()) {
-      if (isSheetOpen && localUri) await closeShownOrder(scope, id);
+  const announceReady = (order: Pick<AdvertNotice, "orderId" | "orderName">) =>
+    showNotice({ ...order, text: READY_MEANWHILE, isAccepted: true });
+
+  /**
+   * Reports adverts that were finished while the sheet was closed. On a small screen, the agent would order them again
+   * before scrolling down to them. The order of an advert whose file is lost stays open, as only the order brings it back.
+   */
+  async function announceUnseen(): Promise<void> {
+    const open = await readOpenOrders(scope, ADVERT_SERVICE).catch(() => []);
+    for (const { id, summary } of open) {
+      if (!(await findKept(library, id)) || !isSheetOpen) continue;
+      announceReady({ orderId: id, orderName: summary.what });
+      await closeShownOrder(scope, id);
     }
   }
 
@@ -186,8 +187,9 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     // Android has drawn the screen again. The order still runs, and its advert will be listed.
     if (ordersUnderWay(scope, ADVERT_SERVICE).includes(latest.id)) return;
     const { text: script, voiceCode } = latest.words;
-    const notice = withRefusal(latest.refusal, UNCONFIRMED);
-    update({ script, voiceCode, notice, noticeScript: script, selectedId: null });
+    const text = withRefusal(latest.refusal, UNCONFIRMED);
+    showNotice({ orderId: latest.id, orderName: advertName(script), text });
+    update({ script, voiceCode, selectedId: null });
   }
 
   return {
@@ -205,13 +207,8 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     setSheetOpen(isOpen: boolean): void {
       isSheetOpen = isOpen;
       if (!isOpen) return cancelPriceRequest();
-      void closeUnread?.();
-      closeUnread = undefined;
-      void closeListed();
+      for (const close of closeUnread.splice(0)) void close();
+      void announceUnseen();
     },
   };
 }
-
-/** Names the order of the notice if the form has another script by now. */
-export const shownNotice = ({ notice, noticeScript, script }: VoiceAdvertsState): string =>
-  noticeScript === script.trim() ? notice : withOrderName(advertName(noticeScript), notice);

@@ -1,7 +1,7 @@
 import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
 
-const inFirstField = (phone: string, text = phone) => ({ phone, text, fieldId: 0 });
-const IN_NEW_FIELD = { phone: "", text: "", fieldId: 1 };
+const inFirstField = (phone: string, text = phone) => ({ phone, text, fieldId: 0, isUnclear: false });
+const IN_NEW_FIELD = { phone: "", text: "", fieldId: 1, isUnclear: true };
 
 test.each([
   ["the first digit", [""], "7", inFirstField("7")],

@@ -14,14 +14,24 @@ export interface PhoneInput {
   fieldId: number;
   /** A tenth digit was typed. It isn't shown. */
   hasTenthDigit: boolean;
+  /** The number was unclear, so the agent must type it again. */
+  isUnclear: boolean;
 }
 
-export const NO_PHONE_INPUT: PhoneInput = { phone: "", text: "", fieldId: 0, hasTenthDigit: false };
+export const NO_PHONE_INPUT: PhoneInput = {
+  phone: "",
+  text: "",
+  fieldId: 0,
+  hasTenthDigit: false,
+  isUnclear: false,
+};
 
 /** Takes a new text field without the focus, so that keys that are still on their way don't count. */
 export function replacePhone({ fieldId }: PhoneInput, phone: string): PhoneInput {
   return { ...NO_PHONE_INPUT, phone, fieldId: fieldId + 1 };
 }
+
+const dropPhone = (input: PhoneInput): PhoneInput => ({ ...replacePhone(input, ""), isUnclear: true });
 
 /** Three to eight digits stay as text, so that the agent can look up the others and go on. */
 export function leavePhoneField(input: PhoneInput): PhoneInput {
@@ -41,8 +51,8 @@ export function changePhoneText(input: PhoneInput, entered: string): PhoneInput 
   if (!digits || !digitsBefore) {
     const phone = readEnteredPhone(text);
     // Android takes a moment to empty the field. Two digits at once, or too many, contain some from before.
-    if (digits && (!phone || phone.length === 2)) return replacePhone(input, "");
-    return { ...input, phone, text: phone, hasTenthDigit: false };
+    if (digits && (!phone || phone.length === 2)) return dropPhone(input);
+    return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId };
   }
 
   const phone = withoutPrefix(digits);
@@ -50,6 +60,6 @@ export function changePhoneText(input: PhoneInput, entered: string): PhoneInput 
     digits === digitsBefore || hasOneMore(digits, digitsBefore) || hasOneMore(digitsBefore, digits);
   const hasTenthDigit = phone.length > LOCAL_PHONE_LENGTH;
   // Two digits too many begin the next number.
-  if (!isCorrection || (hasTenthDigit && input.hasTenthDigit)) return replacePhone(input, "");
+  if (!isCorrection || (hasTenthDigit && input.hasTenthDigit)) return dropPhone(input);
   return hasTenthDigit ? { ...input, hasTenthDigit } : { ...input, phone, text, hasTenthDigit };
 }

@@ -6,12 +6,13 @@ import { markedPhone } from "./phoneDisplay";
 import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
 
 const LABEL = "رقم الهاتف";
+const TYPE_AGAIN = "أعد كتابة الرقم";
 
 /** The customer's number, and the properties of the text field in which it is entered. */
 export function usePhoneInput() {
   const { colors } = useSVTheme();
   const [input, setInput] = useState(NO_PHONE_INPUT);
-  const { phone, text, fieldId } = input;
+  const { phone, text, fieldId, isUnclear } = input;
 
   // When the agent closes the keyboard, Android leaves the focus in the field.
   useEffect(() => onKeyboardHide(() => setInput(leavePhoneField)), []);
@@ -27,7 +28,7 @@ export function usePhoneInput() {
     fieldId,
     field: {
       value: text,
-      placeholder: left || LABEL,
+      placeholder: left || (isUnclear ? TYPE_AGAIN : LABEL),
       placeholderTextColor: left ? colors.text : colors.textMuted,
       // Screen readers don't say a placeholder like a value.
       "aria-label": left ? `${LABEL} ${left}` : LABEL,

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { withUnit } from "../../../lib/money";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { SV_SPACE, SVNotice } from "../../../ui";
 import { getFixedCreditPackageIdentity } from "./fixedCredit";
 import { OfferCard } from "./OfferCard";
@@ -36,6 +37,7 @@ export function FixedCreditPicker({ recharge, isLoading, error, onRefresh }: Fix
             isSelected={category === credit.selected}
             disabled={isBusy}
             onSelect={() => {
+              dismissKeyboard();
               credit.choose(id);
               clearResult();
             }}

@@ -215,7 +215,10 @@ test("with several recharge modes the agent chooses one for each number", async 
 test("a fixed amount is sold at its price, the smallest unless another is chosen", async () => {
   const chosen = () => screen.getByRole("radio", { checked: true }).textContent;
   await openSheet();
-  enterPhone("711234500");
+  fireEvent.change(phoneField(), { target: { value: "711234500" } });
+  // The digits in the field are only grouped once it is left.
+  expect(screen.getByText(/711 234 500/)).toBeTruthy();
+  fireEvent.blur(phoneField());
   await screen.findByText("فئة 500 ريال");
   await press("فئة 500 ريال");
   await press("تنفيذ الفئة");

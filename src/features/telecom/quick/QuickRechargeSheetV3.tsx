@@ -3,7 +3,8 @@ import { ScrollView, StyleSheet, useWindowDimensions, View, type TextInput } fro
 import { useApp } from "../../../frame/AppContext";
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { SV_SPACE, SVButton, SVSafeModal, SVSheetHead } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVSafeModal, SVSheetHead, SVText } from "../../../ui";
+import { markedPhone } from "../numbers/phoneDisplay";
 import { useTelecomCatalog } from "../useTelecomCatalog";
 import { AmountForm } from "./AmountForm";
 import { FixedCreditPicker } from "./FixedCreditPicker";
@@ -82,6 +83,8 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
           <Yemen4GPackagePicker
             value={recharge.yemen4g.sizeText}
             onChange={(size) => {
+              // On a small phone, it covers the packages and their prices.
+              dismissKeyboard();
               recharge.yemen4g.chooseSize(size);
               recharge.clearResult();
             }}
@@ -104,12 +107,17 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         ) : null}
       </ScrollView>
       <View style={styles.footer}>
+        {recharge.isComplete && !result?.isSold ? (
+          // No confirmation follows, and the field may be out of sight or still show the digits in one row.
+          <SVText type="title">{markedPhone(recharge.phone)}</SVText>
+        ) : null}
         <SVButton
           title={recharge.executeLabel}
           disabled={!recharge.canExecute}
           loading={isBusy}
           mustHaveSeen={[recharge.priceRevision, result?.text]}
           onPress={recharge.execute}
+          style={styles.execute}
         />
       </View>
     </SVSafeModal>
@@ -120,5 +128,12 @@ const styles = StyleSheet.create({
   sheet: { flexShrink: 1 },
   body: { flexShrink: 1, flexGrow: 0 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
-  footer: { paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[2] },
+  footer: {
+    ...row,
+    flexWrap: "wrap",
+    gap: SV_SPACE[3],
+    paddingHorizontal: SV_SPACE.page,
+    paddingVertical: SV_SPACE[2],
+  },
+  execute: { flexGrow: 1, flexBasis: 130 },
 });

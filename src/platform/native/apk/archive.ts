@@ -17,6 +17,8 @@ const MAX_COMMENT_SIZE = 0xffff;
 const DIRECTORY_ENTRY_SIZE = 46;
 const FILE_HEADER_SIZE = 30;
 const DEFLATED = 8;
+/** A few kilobytes can unpack to gigabytes, which would exhaust the phone's memory. */
+const MAX_UNPACKED_SIZE = 1024 * 1024;
 
 const SIGNATURES_MARK = "APK Sig Block 42";
 const SIGNATURES_FOOTER_SIZE = 8 + SIGNATURES_MARK.length;
@@ -50,10 +52,10 @@ export function findSignatures(file: ApkFile, directory: number): number {
 function inflate(packed: Uint8Array): Uint8Array {
   // eslint-disable-next-line @typescript-eslint/no-require-imports
   const { inflateSync } = require("fflate") as typeof import("fflate");
-  return inflateSync(packed);
+  return inflateSync(packed, { out: new Uint8Array(MAX_UNPACKED_SIZE) });
 }
 
-/** The unpacked content of the file with this name. */
+/** The unpacked content of the file with this name, or its first part if it is too large. */
 export function unpack(file: ApkFile, { directory, end }: Omit<ApkLayout, "signatures">, name: string) {
   const entries = readExactly(file, directory, end - directory);
   const view = viewOf(entries);

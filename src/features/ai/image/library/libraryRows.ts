@@ -1,4 +1,5 @@
 import { serverTime, shortTime } from "../../../../lib/dates";
+import { isUnplaced } from "../../shared/library/placement";
 import { isUnderWay, type AiImageOrderRecord, type AiImageResultRecord } from "../orders/imageRecords";
 
 /** An order with its pictures, or pictures whose order the phone doesn't know. */
@@ -43,7 +44,7 @@ export function titleOfRow(row: LibraryRow): string {
 export function stateOfRow({ order, images, isRunning }: LibraryRow): string {
   if (isRunning) return "";
   if (order?.pending) return "لم تتأكد النتيجة";
-  if (order?.wasNeverPlaced) return "لم يُنفذ · لم يُخصم شيء";
+  if (order && isUnplaced(order)) return "لم يُنفذ · لم يُخصم شيء";
   const unfinished = order?.status?.toLowerCase() === "refunded" ? "لم تكتمل · أُعيد المبلغ" : "لم تكتمل";
   const priceText = order ? order.priceText : images.at(-1)?.priceText;
   return [images.length ? "جاهزة" : unfinished, priceText].filter(Boolean).join(" · ");

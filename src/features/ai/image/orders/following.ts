@@ -4,6 +4,7 @@ import { asRecord, firstPresent, type Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { followOrders } from "../../shared/library/followOrders";
+import { isUnplaced } from "../../shared/library/placement";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
 import { wholeMoney } from "../../shared/wholeMoney";
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
@@ -66,7 +67,7 @@ export function createFollowing(
       if (!checked) return;
       const { reply, order: found } = checked;
       if (!found) throw new Error(replyText(reply, "تعذر فحص الطلب."));
-      if (found.wasNeverPlaced) throw new Error(NEVER_PLACED);
+      if (isUnplaced(found)) throw new Error(NEVER_PLACED);
       showLibrary();
       showNotice(noticeOf(reply));
     });
@@ -74,6 +75,7 @@ export function createFollowing(
 
   return {
     store: orders.store,
+    reopen: orders.reopen,
     check: orders.check,
     showLibrary,
     leaveLibrary: () => orders.setLibraryShown(false),

@@ -174,7 +174,7 @@ test.each([
     const studio = openStudio();
     await studio.library.reload();
     // The same customer's photo, picked again.
-    await studio.submit(input("إزالة الخلفية", await pickPhotos("first.jpg")));
+    await studio.submit(input("ازالة الخلفية", await pickPhotos("first.jpg")));
     expect(studio.snapshot()).toMatchObject({ notice: "الطلب قيد الإرسال. انتظر قليلًا.", quote: null });
 
     const next = input("إزالة الخلفية", await pickPhotos("next.jpg"));
@@ -254,15 +254,21 @@ test("a paid picture that the phone has no room for is reported, and a check bri
 
 test("an order that never reached the server is marked as not placed, and resuming it keeps its id and price", async () => {
   await breakCreate("drop");
+  const { createAiImage } = API;
   const create = jest.spyOn(API, "createAiImage");
   const studio = openStudio();
   const order = input("محل");
+  const states = () => libraryRows(studio.orders(), [], []).map(stateOfRow);
   await studio.submit(order);
   await studio.submit(order);
   await studio.submit(order);
   expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
-  expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
+  expect(states()).toEqual([expect.stringMatching(/لم يُخصم شيء/)]);
 
+  create.mockImplementationOnce((body) => {
+    expect(states()).toEqual(["لم تتأكد النتيجة"]);
+    return createAiImage(body);
+  });
   await studio.submit(order);
   await Promise.all([studio.submit(order), answer("متابعة السابق")]);
   expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
@@ -290,7 +296,10 @@ test("an order that was sent again later can still arrive, so the next one asks 
   expect(await paid()).toBe(PRICE);
 });
 
-test("a late list of orders doesn't hide an order that was carried out meanwhile", async () => {
+test.each([
+  ["was carried out", "delay", { status: "completed", wasNeverPlaced: false }],
+  ["was sent again", "cut", { pending: true, wasNeverPlaced: false }],
+])("a late list of orders doesn't hide an order that %s meanwhile", async (_, resent, expected) => {
   const studio = openStudio();
   const order = input("محل");
   await studio.submit(order);
@@ -310,10 +319,11 @@ test("a late list of orders doesn't hide an order that was carried out meanwhile
 
   const again = input("محل.");
   await studio.submit(again);
+  await breakCreate(resent);
   await Promise.all([studio.submit(again), answer("متابعة السابق")]);
   deliver();
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
+  expect(studio.orders()).toMatchObject([expected]);
 });
 
 test("an order whose request arrives late is found, although the server did not know it at first", async () => {
@@ -327,6 +337,25 @@ test("an order whose request arrives late is found, although the server did not 
   await API.createAiImage(create.mock.calls[0]![0]);
   await studio.bringUpToDate();
   expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
+});
+
+test("an order that arrived after the last check still asks, if the server can't be asked again", async () => {
+  await breakCreate("drop");
+  const create = jest.spyOn(API, "createAiImage");
+  const studio = openStudio();
+  const order = input("محل");
+  for (let press = 1; press <= 3; press += 1) await studio.submit(order);
+  await API.createAiImage(create.mock.calls[0]![0]);
+  moveClock(15 * 60_000);
+  const offline = { success: false, network_error: true };
+  const requests = [jest.spyOn(API, "checkAiImage"), jest.spyOn(API, "getAiImageHistory")];
+  for (const request of requests) request.mockResolvedValue(offline);
+  await studio.bringUpToDate();
+  for (const request of requests) request.mockRestore();
+
+  await studio.submit(order);
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  expect(await paid()).toBe(PRICE);
 });
 
 test("an order continues after the studio was closed, and the reopened studio waits for it", async () => {

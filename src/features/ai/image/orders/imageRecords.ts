@@ -2,6 +2,7 @@ import type { OpenOrder } from "../../../../services/openOrders";
 import type { PaidServiceName } from "../../../../services/paidServices";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
+import { isPlaced } from "../../shared/library/placement";
 import type { AiImageRequest } from "../request/imageRequest";
 import type { UploadedImages } from "./imageUploads";
 
@@ -46,10 +47,8 @@ export const isImageOrder = (item: AiResultRecord): item is AiImageOrderRecord =
 export const isImageResult = (item: AiResultRecord): item is AiImageResultRecord => item.kind === "image";
 
 /** The order is running. Until the server has described it, that is only certain while it is being sent. */
-export const isUnderWay = (
-  { pending, checkedAt, orderId }: AiImageOrderRecord,
-  sentIds: readonly string[],
-): boolean => pending && (checkedAt !== undefined || sentIds.includes(orderId));
+export const isUnderWay = (order: AiImageOrderRecord, sentIds: readonly string[]): boolean =>
+  order.pending && (isPlaced(order) || sentIds.includes(order.orderId));
 
 export const orderKey = (orderId: string) => `order:${orderId}`;
 

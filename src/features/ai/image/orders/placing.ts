@@ -10,8 +10,8 @@ import { orderName } from "../../shared/orderName";
 import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
+  hasSamePhotos,
   inputKeyOf,
-  isSameInput,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
@@ -95,7 +95,10 @@ export function createPlacing(
       },
       undoPrepare: (order) =>
         library.remember({ ...newImageOrder(order), pending: false, wasNeverPlaced: true }),
-      send: ({ id, request }) => API.createAiImage({ ...request.body, client_trx_id: id }),
+      async send(order, isResumed) {
+        if (isResumed) await following.reopen(newImageOrder(order));
+        return API.createAiImage({ ...order.request.body, client_trx_id: order.id });
+      },
       async check({ id }) {
         const reply = await API.checkAiImage({ orderId: id, taskId: "" });
         return describesOrder(reply) ? reply : null;
@@ -148,8 +151,8 @@ export function createPlacing(
 }
 
 /**
- * The order for exactly this input whose result is still to come. While it is being prepared or sent, picking the same
- * photos again doesn't make another order.
+ * The order for exactly this input whose result is still to come. While an order is being prepared or sent, nothing else
+ * can be ordered with its photos: it isn't stored as open yet, so the app couldn't ask which one is meant.
  */
 export function findPending(
   items: ReturnType<ImageOrdersOwner["library"]["snapshot"]>["items"],
@@ -157,6 +160,7 @@ export function findPending(
   sentIds: readonly string[],
 ): AiImageOrderRecord | undefined {
   const isThis = (order: AiImageOrderRecord) =>
-    order.inputKey === inputKey || (sentIds.includes(order.orderId) && isSameInput(order.inputKey, inputKey));
+    order.inputKey === inputKey ||
+    (sentIds.includes(order.orderId) && hasSamePhotos(order.inputKey, inputKey));
   return items.filter(isImageOrder).find((order) => order.pending && isThis(order));
 }

@@ -1,3 +1,4 @@
+import { asList, asRecord, parseJson } from "../../../../lib/values";
 import { describePicture, type PickedImage } from "../../shared/pickedImage";
 import { AI_IMAGE_FAMILY_TYPES, normalizeAiImageFamily, type AiImageVariant } from "./imageModels";
 
@@ -28,15 +29,20 @@ export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImag
 }
 
 /**
- * Each time a photo is picked, its copy on the phone gets another address. A photo without a size keeps the address, as
- * nothing else identifies it.
+ * Identifies an input's photos; empty without any. Each time a photo is picked, its copy on the phone gets another address.
+ * A photo without a size keeps the address, as nothing else identifies it.
  */
-const withoutAddresses = (inputKey = "") =>
-  inputKey.replace(/"uri":"[^"]*"(?=[^{}]*"fileSize":\d)/g, '"uri":""');
+function photosOf(inputKey: string): string {
+  const photos = asList(asRecord(parseJson(inputKey)).images).map(asRecord);
+  return photos
+    .map(({ uri, ...photo }) => JSON.stringify(photo.fileSize ? photo : { ...photo, uri }))
+    .sort()
+    .join();
+}
 
-/** The inputs have the same words and photos. */
-export const isSameInput = (oneKey: string | undefined, otherKey: string): boolean =>
-  withoutAddresses(oneKey) === withoutAddresses(otherKey);
+/** False for inputs without photos. */
+export const hasSamePhotos = (oneKey = "", otherKey = ""): boolean =>
+  photosOf(oneKey) !== "" && photosOf(oneKey) === photosOf(otherKey);
 
 /** The server's price and result depend on this. The pictures themselves are uploaded. */
 export function buildAiImagePayload(input: AiImageInput, orderId: string) {

@@ -3,13 +3,15 @@ import { text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import { closeShownOrder, type OpenOrder, readOpenOrders } from "../../../../services/openOrders";
+import { correctedNow } from "../../../../services/serverClock";
 import type { PaidServiceName } from "../../../../services/paidServices";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { describesOrder, isRefusal } from "../orderReplies";
 import type { AiResultRecord } from "./aiResultRepository";
-import { canStillArrive, newestFirst, provesNeverPlaced, type ServerListing } from "./serverLists";
+import { canStillArrive, isPlaced, isUnplaced, placementOf } from "./placement";
+import { newestFirst, provesNeverPlaced, type ServerListing } from "./serverLists";
 import type { AiResultLibrary } from "./useAiResultLibrary";
 
 /** An order in a studio's library. It is stored there before anything is paid. */
@@ -92,12 +94,23 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     return read.map(({ order }) => order);
   }
 
-  const hasMovedMoney = (known: Order, order: Order) =>
-    !known.checkedAt || known.wasNeverPlaced === true || isOpen(known) !== isOpen(order);
+  const hasMovedMoney = (known: Order, order: Order) => !isPlaced(known) || isOpen(known) !== isOpen(order);
 
   async function store(said: Values, known: Order): Promise<Order> {
     const [order = known] = await storeAll([{ said, known }]);
     return order;
+  }
+
+  /**
+   * Call it before an order is sent again. It may be carried out now, so nothing counts that was found out before, unless
+   * the server has placed it already.
+   */
+  async function reopen(order: Order): Promise<void> {
+    const known = (await storedOrders()).find((stored) => keyOf(stored) === keyOf(order));
+    if (known && isPlaced(known)) return;
+    // An undefined field would leave the stored one.
+    const reopened = { ...order, isRefused: false, checkedAt: known?.checkedAt && null };
+    await library.rememberMany([reopened]).catch(() => undefined);
   }
 
   /** Closes the open orders whose state the agent sees in the library. The app no longer asks about them. */
@@ -108,7 +121,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     for (const sent of open) {
       if (!isLibraryShown) return;
       const order = orders.find((stored) => keyOf(stored) === sent.id);
-      if (order && (order.checkedAt || !isOpen(order))) await closeSent(order, sent);
+      if (order && (isPlaced(order) || !isOpen(order))) await closeSent(order, sent);
     }
   }
 
@@ -119,38 +132,50 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   }
 
   async function closeSent(order: Order, { id, sentAt }: OpenOrder): Promise<void> {
-    if (isStillHere() && !canStillArrive(order, sentAt)) await closeShownOrder(scope, id);
+    if (!isStillHere() || canStillArrive(order, sentAt)) return;
+    // Its request may have arrived after the server said that it doesn't know the order.
+    const isSure = placementOf(order) !== "never placed" || (await isStillMissing(order));
+    if (isSure) await closeShownOrder(scope, id);
+  }
+
+  async function isStillMissing(order: Order): Promise<boolean> {
+    const { order: checked } = await check(order).catch(() => ({ order: null }));
+    return checked !== null && isUnplaced(checked);
   }
 
   /** Asks the server once, and stores what it says. `order` is null if that is nothing about the order. */
   async function check(shown: Order): Promise<{ reply: ReplyEnvelope; order: Order | null }> {
     // A reply that came after the studio was left has changed the library, but not the screen.
     const known = (await storedOrders()).find(({ id }) => id === shown.id) ?? shown;
+    const askedAt = correctedNow().getTime();
     const reply = await studio.checkOrder(known);
     if (describesOrder(reply)) return { reply, order: await store(reply, known) };
-    if (!(await wasNeverPlaced(known, reply))) return { reply, order: null };
+    const isMissing = await wasNeverPlaced(known, reply);
+    if (!isMissing || (await wasSentSince(askedAt, known))) return { reply, order: null };
     const order = { ...known, ...studio.failed, wasNeverPlaced: true };
     await library.rememberMany([order]);
     return { reply, order };
   }
 
+  /** Then an older reply says nothing about the order. */
+  const wasSentSince = async (moment: number, order: Order) =>
+    (await openOrders()).some(({ id, sentAt }) => id === keyOf(order) && sentAt > moment);
+
   async function wasNeverPlaced(order: Order, refusal: ReplyEnvelope): Promise<boolean> {
-    // The server has described the order in an earlier reply, so it was placed.
-    if (order.checkedAt || leavesOutcomeOpen(refusal)) return false;
-    if (order.isRefused) return true;
+    if (isPlaced(order) || leavesOutcomeOpen(refusal)) return false;
+    if (placementOf(order) === "refused") return true;
     const reply = await studio.loadHistory();
     const orders = studio.ordersIn(reply);
     if (isRefusal(reply) || !Array.isArray(orders) || isUnderWay(order)) return false;
     const listed = orders.map(asRecord).map((entry) => ({ id: idOf(entry), createdAt: entry.createdAt }));
     const stored = await library.reload();
-    // The order may have been sent again while the list was loading.
-    const isKnown = studio.ordersAmong(stored).some(({ id, checkedAt }) => id === order.id && checkedAt);
+    // Another check may have found the order while the list was loading.
+    const isKnown = studio.ordersAmong(stored).some((known) => known.id === order.id && isPlaced(known));
     return !isKnown && provesNeverPlaced(order.id, { listed, limit: studio.limit }, stored);
   }
 
   /** Checks the open orders. With `withOthers`, it also lists those of the account's other phones. */
   async function bringUpToDate(withOthers: boolean, onChecked?: () => void): Promise<void> {
-    await closeSeen();
     // On a new phone, the stored orders of other phones also show how far back the server's list goes.
     if (withOthers || !(await storedOrders()).length) await listOthers();
     await inOneFlight("open orders", async () => {
@@ -167,7 +192,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     studio.update({ listing: "loading" });
     return inOneFlight("list", () =>
       // Includes orders that the server didn't know, as their requests may have arrived since.
-      takeHistory((known) => !known || known.wasNeverPlaced === true).then(
+      takeHistory((known) => !known || isUnplaced(known)).then(
         () => studio.update({ listing: "" }),
         () => studio.update({ listing: "failed" }),
       ),
@@ -187,6 +212,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
 
   return {
     store,
+    reopen,
     check,
     close,
     bringUpToDate,

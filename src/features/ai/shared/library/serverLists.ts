@@ -1,5 +1,4 @@
-import { isFresh, serverTime } from "../../../../lib/dates";
-import { correctedNow } from "../../../../services/serverClock";
+import { serverTime } from "../../../../lib/dates";
 import type { AiResultRecord } from "./aiResultRepository";
 
 /** The state of loading the server's list of orders. Until it is there, orders of other phones are missing. */
@@ -21,15 +20,6 @@ export const newestFirst = <Order extends { createdAt?: unknown }>(orders: reado
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
 export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء حتى الآن. يمكنك طلبه من جديد.";
-
-const MAX_DELAY_MS = 10 * 60 * 1000;
-
-/**
- * The server doesn't have the order, but the network may have delayed its request. Until that can't arrive any more, the
- * next order must ask about this one.
- */
-export const canStillArrive = ({ wasNeverPlaced, isRefused }: AiResultRecord, sentAt: number): boolean =>
-  wasNeverPlaced === true && !isRefused && isFresh(sentAt, MAX_DELAY_MS, correctedNow().getTime());
 
 /** An order's time is from `correctedNow`, which can differ from the server's time by an hour. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;

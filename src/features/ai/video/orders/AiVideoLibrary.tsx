@@ -14,7 +14,7 @@ import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { libraryStatus } from "../../shared/library/serverLists";
 import { useFirstRows } from "../../shared/useFirstRows";
 import { wholeMoney } from "../../shared/wholeMoney";
-import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
+import { isUnpaid, shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
 
 interface AiVideoLibraryProps {
   items: readonly AiVideoOrderRecord[];
@@ -52,7 +52,7 @@ export function AiVideoLibrary({ items, underWay, status, onSelect }: AiVideoLib
                 {videoTitle(order)}
               </SVText>
               <SVText type="label" color="textMuted">
-                {`${shownVideoState(order, underWay.includes(text(order.idempotencyKey)))} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
+                {`${shownVideoState(order, underWay.includes(text(order.idempotencyKey)))} · ${isUnpaid(order) ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
             <SVIcon name="chevron-back" size={18} color={colors.textMuted} />

@@ -9,11 +9,13 @@ import { SVAiProgress } from "../../shared/controls/SVAiProgress";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { useIsCopyComing, useResultCopy } from "../../shared/library/resultCopies";
+import { isPlaced } from "../../shared/library/placement";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,
   hasVideoFailed,
+  isUnpaid,
   isVideoRefunded,
   shownVideoState,
   videoOf,
@@ -81,7 +83,7 @@ function Outcome({ order, orders, isBeingSent }: VideoOrderResultProps & { isBei
   if (hasVideoFailed(order)) {
     return <SVText color="danger">{failureText(order)}</SVText>;
   }
-  if (order.checkedAt) {
+  if (isPlaced(order)) {
     return (
       <SVAiGenerationStatus
         startedAt={serverTime(order.createdAt)}
@@ -107,7 +109,7 @@ function Outcome({ order, orders, isBeingSent }: VideoOrderResultProps & { isBei
 }
 
 function failureText(order: AiVideoOrderRecord): string {
-  if (order.wasNeverPlaced) return withRefusal(order.refusal, NEVER_PLACED);
+  if (isUnpaid(order)) return withRefusal(order.refusal, NEVER_PLACED);
   return isVideoRefunded(order) ? "تعذّر التوليد، وأُعيد المبلغ إلى رصيدك." : "تعذّر التوليد";
 }
 

@@ -4,12 +4,14 @@ import type { Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { replyData, replyText } from "../../../../services/replies";
 import { followOrders } from "../../shared/library/followOrders";
+import { placementOf } from "../../shared/library/placement";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
   hasVideoFailed,
   isOrderedHere,
+  isUnpaid,
   isVideoOpen,
   isVideoRefunded,
   withReply,
@@ -74,7 +76,7 @@ export function createFollowing(
       showToast(message, type, undefined, orderName);
     if (extractVideoUrl(order)) show("الفيديو جاهز للمعاينة والتحميل.", "success");
     else if (isVideoRefunded(order)) show("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
-    else if (order.wasNeverPlaced) show(NEVER_PLACED, "warning");
+    else if (isUnpaid(order)) show(NEVER_PLACED, "warning");
     else if (hasVideoFailed(order)) {
       show("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
     } else show("لم تكتمل النتيجة بعد.");
@@ -84,6 +86,7 @@ export function createFollowing(
     persistActiveOrder,
     refreshAiVideoOrder,
     showState,
+    reopen: orders.reopen,
     /** Stores the reply to the order, and follows it. Returns its new entry in the library. */
     async takeReply(reply: Values, order: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
       const updated = await orders.store(reply, order);
@@ -132,9 +135,10 @@ function withUrl(order: AiVideoOrderRecord, isWanted: boolean): AiVideoOrderReco
 }
 
 function readVideoOrder(said: Values, known: AiVideoOrderRecord | undefined): AiVideoOrderRecord {
-  const order = withReply(known ?? newOrderOf(said), said);
+  const before = known ?? newOrderOf(said);
+  const order = withReply(before, said);
   // The order's request was refused, and the server has only prepared the order.
-  const isOver = order.isRefused === true && order.state === "created";
+  const isOver = placementOf(before) === "refused" && order.state === "created";
   const ended = isOver ? { state: "failed", status: "failed", wasNeverPlaced: true } : {};
   return { ...order, ...ended, id: idOf(order) };
 }

@@ -34,6 +34,7 @@ export function createPlacing(
   { scope, library }: VideoOrdersOwner,
   {
     persistActiveOrder,
+    reopen,
     selectOrder,
     clearActiveOrder,
     takeReply,
@@ -125,6 +126,7 @@ export function createPlacing(
   const paymentOf = (submission: Submission): VideoPaymentOptions => ({
     scope,
     isCurrent: library.isCurrent,
+    reopen,
     async show(outcome) {
       await showOutcome(submission, outcome);
       return isStillHere();

@@ -1,5 +1,6 @@
 import { waitFor } from "@testing-library/react";
 import { serverTime } from "../../../../lib/dates";
+import { moveClock } from "../../../../lib/testing/clock";
 import * as mediaDownload from "../../../../files/mediaDownload";
 import * as mediaSaveShare from "../../../../files/mediaSaveShare";
 import { cacheFolder, writeText } from "../../../../platform/files";
@@ -21,7 +22,7 @@ import type { VideoToolId } from "../catalog/tools";
 import { readRequestState } from "../request/requestState";
 import { FIRST_FORMS, type VideoForm } from "../request/videoForms";
 import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
-import type { AiVideoOrderRecord } from "./videoRecords";
+import { shownVideoState, type AiVideoOrderRecord } from "./videoRecords";
 import { getSafeDownloadName } from "./videoTransfers";
 
 /** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
@@ -210,6 +211,31 @@ test("a check marks an order that never reached the server, and the next order c
   // The request may still arrive.
   await Promise.all([studio.submit({ prompt: "مطعم" }), answer("متابعة السابق")]);
   expect(studio.active()).toMatchObject({ status: "processing", title: "عطر" });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an order that is sent again no longer counts as never placed, also if the app ends meanwhile", async () => {
+  await breakCreate("drop");
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر" });
+  await studio.check();
+  expect(studio.list().map((order) => shownVideoState(order))).toEqual(["لم يُنفذ"]);
+
+  const { createAiVideo } = API;
+  let storedAtTheEnd: readonly AiVideoOrderRecord[] = [];
+  jest.spyOn(API, "createAiVideo").mockImplementationOnce(async (body) => {
+    await createAiVideo(body);
+    storedAtTheEnd = studio.list();
+    return { success: false, network_error: true };
+  });
+  await Promise.all([studio.submit({ prompt: "عطر" }), answer("متابعة السابق")]);
+  expect(storedAtTheEnd.map((order) => shownVideoState(order, true))).toEqual(["قيد الإرسال"]);
+
+  await aiResults.putMany(getAccountScope(account), "video", storedAtTheEnd);
+  moveClock(15 * 60_000);
+  const reopened = openStudio();
+  await reopened.bringUpToDate(false);
+  expect(reopened.active()).toMatchObject({ status: "processing" });
   expect(await paid()).toBe(PRICE);
 });
 

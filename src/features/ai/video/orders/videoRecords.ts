@@ -3,6 +3,7 @@ import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
 import { replyData } from "../../../../services/replies";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
+import { isPlaced, isUnplaced } from "../../shared/library/placement";
 
 export interface AiVideoOrderRecord extends AiOrderRecord {
   taskId?: unknown;
@@ -72,9 +73,9 @@ export const isOrderedHere = ({ idempotencyKey }: AiVideoOrderRecord): boolean =
 
 /** The status of an order in the library; unconfirmed until the server has described the order. */
 export function shownVideoState(order: AiVideoOrderRecord, isBeingSent = false): string {
-  if (order.wasNeverPlaced) return "لم يُنفذ";
+  if (isUnpaid(order)) return "لم يُنفذ";
   if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
-  if (!isVideoOpen(order) || order.checkedAt) return normalizeVideoState(order);
+  if (!isVideoOpen(order) || isPlaced(order)) return normalizeVideoState(order);
   return isBeingSent ? "قيد الإرسال" : "لم تتأكد النتيجة";
 }
 
@@ -83,6 +84,9 @@ const FAILED_WORDS = ["failed", "refunded", "error", "cancelled", "canceled"];
 export function hasVideoFailed({ status, state }: AiVideoOrderRecord): boolean {
   return FAILED_WORDS.includes(firstText(status, state).toLowerCase());
 }
+
+/** The order has ended without ever being placed. */
+export const isUnpaid = (order: AiVideoOrderRecord): boolean => hasVideoFailed(order) && isUnplaced(order);
 
 export const isVideoRefunded = ({ status, state }: AiVideoOrderRecord): boolean =>
   [status, state].some((word) => text(word).toLowerCase() === "refunded");

@@ -533,6 +533,7 @@ test("a result that arrives while another one is read doesn't replace it", async
   await studio.order();
   await waitFor(() => expect(studio.snapshot().results).toHaveLength(1));
   const [first] = studio.snapshot().results;
+  studio.closeResult();
   await studio.order("#slow");
   if (first) studio.openResult(first);
   for (let check = 0; check < 3; check += 1) await studio.check();
@@ -585,6 +586,24 @@ test("an order from days ago that the server never created is dropped", async ()
   expect(studio.snapshot()).toMatchObject({ order: null, notice: expect.stringMatching(/لم يُنشأ/) });
   expect(studio.library.snapshot().items).toEqual([]);
   await studio.order();
+  expect(await paid()).toBe(PRICE);
+});
+
+test.each([
+  ["applied", (studio: Studio) => studio.apply()],
+  ["closed", (studio: Studio) => studio.closeResult()],
+])("better lyrics are shown again instead of a new price until they were %s", async (_, finish) => {
+  const left = await openStudio();
+  await left.order();
+  expect(left.snapshot().reading).not.toBeNull();
+  left.closePanel();
+  left.leave();
+
+  const studio = await openStudio();
+  expect(await studio.createQuote("lyrics")).toBeUndefined();
+  expect(studio.snapshot().notice).toMatch(/دون خصم جديد/);
+  finish(studio);
+  expect(await studio.createQuote("lyrics")).toMatchObject({ price: PRICE });
   expect(await paid()).toBe(PRICE);
 });
 

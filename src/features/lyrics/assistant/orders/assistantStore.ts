@@ -64,8 +64,6 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   shownOrder: () => SentOrder | null;
   /** The order to ask the server about. */
   recoveryOrder: () => SentOrder | null;
-  /** The result that the sheet shows. */
-  openedResult: () => SentOrder | null;
   /** The studio is still mounted, and the same user is signed in. */
   isStillHere: () => boolean;
   /** Returns a function that is true until `runAlone` starts another task. */
@@ -152,7 +150,6 @@ export function createAssistantStore(
     isOffered: () => isAssistantOffered(snapshot().offer, snapshot().qualityTier),
     shownOrder: () => shownOrderOf(snapshot(), library.snapshot().items),
     recoveryOrder: () => recoveryOrderOf(snapshot(), library.snapshot().items),
-    openedResult: () => openedResultOf(snapshot(), signature()),
     isStillHere,
     captureQuiet: operations.join,
     async runAlone(busy, task) {

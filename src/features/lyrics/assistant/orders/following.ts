@@ -9,6 +9,7 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
+import { noteHandledResult } from "./handledResults";
 import { dropMissing } from "./missingOrders";
 import { type SentOrder, storeReference } from "./orderReference";
 import { readOrder, updatedOrder } from "./replies";
@@ -66,6 +67,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (originalLyrics !== store.input().lyrics) return;
     try {
       store.studio().onApply?.({ ...result, originalLyrics });
+      void noteHandledResult(library.scope, order.orderId);
       update({ draftRun: null, reading: null, notice: "تم التحسين." });
     } catch (error) {
       update({ notice: messageOf(error) });

@@ -4,7 +4,6 @@ import { createFormDraft } from "../../../ai/shared/formDraft";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
-import { noteOpenedResult } from "./openedResults";
 import type { ReferenceLibrary } from "./orderReference";
 import { createPlacing } from "./placing";
 import { createQuoting } from "./quoting";
@@ -26,26 +25,14 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
     if (store.isStillHere() && !store.snapshot().typedInstructions) store.update({ typedInstructions });
   }
 
-  let lastNoted = "";
-  function noteReadResult(): void {
-    const opened = store.isRead() ? store.openedResult() : null;
-    if (!opened || opened.orderId === lastNoted) return;
-    lastNoted = opened.orderId;
-    void noteOpenedResult(library.scope, lastNoted);
-  }
-
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open() {
       const close = store.open();
-      const stopNoting = store.subscribe(noteReadResult);
       void quoting.refreshAvailability({ force: false });
       void restoreDraft();
-      return () => {
-        stopNoting();
-        close();
-      };
+      return close;
     },
     follow: store.follow,
     ...quoting,

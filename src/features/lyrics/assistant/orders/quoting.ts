@@ -46,7 +46,7 @@ export function createQuoting(
     }
   }
 
-  /** Returns the price if the form hasn't changed meanwhile. A paid result that was never read is opened instead. */
+  /** Returns the price if the form hasn't changed meanwhile. A paid result that was never used is opened instead. */
   async function createQuote(choice = snapshot().selected): Promise<AssistantQuote | undefined> {
     const input = store.input();
     if (choice !== "lyrics" || snapshot().busy || !store.isOffered() || input.mode !== "vocal") return;

@@ -19,7 +19,7 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
-import { openedResults } from "./openedResults";
+import { handledResults, noteHandledResult } from "./handledResults";
 import type { SentOrder } from "./orderReference";
 import { ordersIn, resultsIn } from "./replies";
 import { fitsLyrics, isArchived, resultOf } from "./results";
@@ -66,25 +66,25 @@ export function createReading(store: AssistantStore) {
     }
   }
 
-  /** A result for the lyrics in the form that was paid for, maybe on another phone, and never opened here. */
-  async function findUnopened(): Promise<SentOrder | undefined> {
+  /** A result for the lyrics in the form that was paid for, maybe on another phone, and neither applied nor closed here. */
+  async function findUnused(): Promise<SentOrder | undefined> {
     const isNew = isMusicDiscoveryFresh(discoveryScope, "assistant-history", JUST_NOW_MS);
     if (!isNew && snapshot().resultsState !== "loading") void loadResults();
     await waitAtMost(PATIENCE_MS, lastLoad);
-    const opened = await openedResults(store.library.scope);
+    const handled = await handledResults(store.library.scope);
     const input = store.input();
     return snapshot().results.find(
       (order) =>
         isSameLyrics(order.originalLyrics, input.lyrics) &&
         (resultOf(order).styleMode || "suggest") === styleModeOf(input) &&
         !isArchived(order) &&
-        !opened.includes(order.orderId),
+        !handled.includes(order.orderId),
     );
   }
 
-  /** Opens the result of `findUnopened`, if there is one and the user still wants better lyrics for the song. */
+  /** Opens the result of `findUnused`, if there is one and the user still wants better lyrics for the song. */
   async function openPaidBefore(isStillMeant: () => boolean): Promise<boolean> {
-    const paidBefore = await findUnopened();
+    const paidBefore = await findUnused();
     if (!paidBefore || !isStillMeant()) return false;
     openResult(paidBefore);
     update({ notice: PAID_BEFORE });
@@ -121,6 +121,8 @@ export function createReading(store: AssistantStore) {
   }
 
   function closeResult(): void {
+    const { reading } = snapshot();
+    if (reading) void noteHandledResult(store.library.scope, reading.order.orderId);
     update({ reading: null });
   }
 
@@ -154,8 +156,9 @@ export function createReading(store: AssistantStore) {
       update({ notice: messageOf(error) });
       return;
     }
+    closeResult();
     // Nothing more needs to be shown about an applied order.
-    update({ reading: null, order: null, notice: isReviewed(preview) ? "" : "تم التحسين." });
+    update({ order: null, notice: isReviewed(preview) ? "" : "تم التحسين." });
     return true;
   }
 
