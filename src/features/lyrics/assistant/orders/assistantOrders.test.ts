@@ -601,7 +601,7 @@ test.each([
 
   const studio = await openStudio();
   expect(await studio.createQuote("lyrics")).toBeUndefined();
-  expect(studio.snapshot().notice).toMatch(/دون خصم جديد/);
+  expect(studio.snapshot().notice).toMatch(/دون أن تدفع مرة أخرى/);
   finish(studio);
   expect(await studio.createQuote("lyrics")).toMatchObject({ price: PRICE });
   expect(await paid()).toBe(PRICE);
