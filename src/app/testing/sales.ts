@@ -27,7 +27,7 @@ import { createQuoteFlow } from "../../features/digital/topups/quote/quoteFlow";
 import { createMusicAssistant } from "../../features/lyrics/assistant/orders/musicAssistant";
 import type { CompositionInputs } from "../../features/music/composition/service/compositionState";
 import { createMusicComposition } from "../../features/music/composition/service/musicComposition";
-import type { MusicDraftOrder } from "../../features/music/orders/placing";
+import type { MusicDraftOrder } from "../../features/music/orders/placeSong";
 import { createMusicOrders } from "../../features/music/orders/useMusicStudioOrders";
 import { createMusicPoints } from "../../features/music/points/musicPoints";
 import { payTelecomOrder } from "../../features/telecom/orders/payOrder";

@@ -11,7 +11,7 @@ import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
 import { ImageStudioLibrary } from "./library/ImageStudioLibrary";
 import type { AiImageResultRecord } from "./orders/imageRecords";
-import { UNCONFIRMED } from "./orders/placing";
+import { UNCONFIRMED } from "./orders/placePicture";
 import { useAiImageGeneration } from "./orders/useAiImageGeneration";
 import { useImageInput } from "./request/useImageInput";
 import { useImageResults } from "./useImageResults";

@@ -21,7 +21,7 @@ import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource
 import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
 import { closeListedOrders } from "./openMusicOrders";
-import type { MusicDraftOrder } from "./placing";
+import type { MusicDraftOrder } from "./placeSong";
 import { createMusicOrders } from "./useMusicStudioOrders";
 
 /** Uses the sandbox server, where tags in the lyrics choose the outcome (sandbox/ai/outcomeTags.ts). */

@@ -13,11 +13,11 @@ import type { MusicTaskInfo } from "../replies/readReply";
 import { isRecordingRefused } from "../source/librarySources";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { useAiMusicSource } from "../source/useAiMusicSource";
-import { createFollowing } from "./following";
+import { createFollowing } from "./followSongs";
 import { closeListedOrders } from "./openMusicOrders";
 import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
 import { orderedSong } from "./orderedSong";
-import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placing";
+import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placeSong";
 
 interface StudioOptions {
   isLibraryShown: boolean;

@@ -11,7 +11,7 @@ import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { createMusicGeneratedResolver, type MusicPlaybackSource } from "../playback/linkRenewal";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { createMusicProcessing } from "./musicProcessing";
-import type { ProcessingOptions } from "./placing";
+import type { ProcessingOptions } from "./placeTrackProcess";
 import type { MusicProcess } from "./trackProcesses";
 
 /** Uses the sandbox server, where tags in the song's lyrics choose the outcome. */

@@ -18,7 +18,13 @@ import {
   type ProcessedOrder,
   type ProcessedTrack,
 } from "./openRequest";
-import { askPrice, confirmOrder, reuseTiming, type ProcessingOptions, type RunningProcess } from "./placing";
+import {
+  askPrice,
+  confirmOrder,
+  reuseTiming,
+  type ProcessingOptions,
+  type RunningProcess,
+} from "./placeTrackProcess";
 import { processesOf, type MusicProcess } from "./trackProcesses";
 
 interface ProcessingState {

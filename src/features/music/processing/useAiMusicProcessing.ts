@@ -4,7 +4,7 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { createMusicProcessing } from "./musicProcessing";
 import type { MusicProcessingComposer, ProcessedOrder, ProcessedTrack } from "./openRequest";
-import type { ProcessingOptions } from "./placing";
+import type { ProcessingOptions } from "./placeTrackProcess";
 import type { MusicProcess } from "./trackProcesses";
 
 interface MusicProcessingOptions extends ProcessingOptions {

@@ -4,10 +4,10 @@ import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
-import { createFollowing } from "./following";
+import { createFollowing } from "./followPictures";
 import { IMAGE_SERVICE, isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
 import { createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
-import { createPlacing, findPending } from "./placing";
+import { createPlacing, findPending } from "./placePicture";
 
 export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 

@@ -4,9 +4,9 @@ import { serverTime } from "../../../../lib/dates";
 import { newestFirst } from "../../shared/library/serverLists";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useIsPast } from "../../shared/useIsPast";
-import { createFollowing } from "./following";
+import { createFollowing } from "./followVideos";
 import { createVideoOrdersStore, VIDEO_SERVICE, type VideoOrdersOwner } from "./ordersState";
-import { createPlacing } from "./placing";
+import { createPlacing } from "./placeVideo";
 import { createVideoTransfers } from "./videoTransfers";
 import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 

@@ -3,8 +3,8 @@ import { text } from "../../../../lib/text";
 import type { SmmService } from "../catalog";
 import type { SmmOrder } from "../order";
 import { FINAL_SMM_STATUSES } from "../status";
-import { createFollowing } from "./following";
-import { createPlacing } from "./placing";
+import { createFollowing } from "./followSmmOrders";
+import { createPlacing } from "./placeSmmOrder";
 import { createSheetStore, EMPTY_FORM, type SheetOwner } from "./sheetState";
 
 export type SmmOrdering = ReturnType<typeof useSmmOrdering>;

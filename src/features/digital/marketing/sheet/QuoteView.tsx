@@ -1,7 +1,7 @@
 import { rialsText } from "../../../../lib/money";
 import { SVButton, SVExternalLinkValue, SVNotice, useSVTheme } from "../../../../ui";
 import { formatSmmNumber } from "../formats";
-import { UNCONFIRMED } from "../ordering/placing";
+import { UNCONFIRMED } from "../ordering/placeSmmOrder";
 import type { SmmQuote } from "../ordering/quote";
 import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { Info, Primary, Row, SheetHead, Summary } from "./sheetParts";

@@ -3,9 +3,9 @@ import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityC
 import { createFormDraft } from "../../../ai/shared/formDraft";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
-import { createFollowing } from "./following";
+import { createFollowing } from "./followAssistantOrders";
 import type { ReferenceLibrary } from "./orderReference";
-import { createPlacing } from "./placing";
+import { createPlacing } from "./placeAssistantOrder";
 import { createQuoting } from "./quoting";
 import { createReading } from "./reading";
 import { createRestoring } from "./restoring";

@@ -1,6 +1,6 @@
 import { isSameLyrics } from "../../engine";
 import type { AssistantStore } from "./assistantStore";
-import type { createFollowing } from "./following";
+import type { createFollowing } from "./followAssistantOrders";
 import { readOpenLyricsOrders, shownAs } from "./openLyricsOrder";
 import { referencesIn, type SentOrder } from "./orderReference";
 

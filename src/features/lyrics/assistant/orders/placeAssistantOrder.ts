@@ -8,7 +8,7 @@ import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDisc
 import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
-import type { createFollowing } from "./following";
+import type { createFollowing } from "./followAssistantOrders";
 import { dropMissing, forgetOrder, markUnconfirmed } from "./missingOrders";
 import {
   listedAsOpen,

@@ -9,7 +9,7 @@ import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
-import type { createFollowing } from "./following";
+import type { createFollowing } from "./followVideos";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { chooseVideo, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import { hasVideoFailed, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";

@@ -13,7 +13,7 @@ import { getQuoteInfo } from "../replies/readReply";
 import { titlesOfNewOrder } from "../songTitle";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
-import type { createFollowing } from "./following";
+import type { createFollowing } from "./followSongs";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
 import {
   isOfEarlierOrder,

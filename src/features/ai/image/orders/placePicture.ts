@@ -15,7 +15,7 @@ import {
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
-import type { createFollowing } from "./following";
+import type { createFollowing } from "./followPictures";
 import {
   IMAGE_SERVICE,
   isImageOrder,
