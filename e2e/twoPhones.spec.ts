@@ -44,5 +44,5 @@ test("both phones of a shop show the orders from the AI studios", async ({ page,
   await other.getByLabel("محرر كلمات الأغنية").fill(lyrics);
   await other.getByRole("button", { name: "تحسين الكلمات", exact: true }).click();
   await other.getByRole("button", { name: /^مراجعة تكلفة/ }).click();
-  await expect(other.getByText(/دُفع ثمن تحسين هذه الكلمات من قبل/)).toBeVisible();
+  await expect(other.getByText(/تم دفع ثمن تحسين هذه الكلمات من قبل/)).toBeVisible();
 });

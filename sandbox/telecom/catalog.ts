@@ -1,9 +1,7 @@
 import type { Account } from "../state/accounts";
 import { categoriesOf, PACKAGES, serviceKeyOf, type Package } from "./packages";
-import type { Network } from "./networks";
+import { NETWORKS, type Network } from "./networks";
 import { tariffOf, unitRate, walletPrice } from "./tariff";
-
-const NETWORKS: Network[] = ["ym", "you", "sabafon", "way", "yemen4g"];
 
 export function catalogOf(account: Account) {
   return {

@@ -1,14 +1,19 @@
-export type Network = "ym" | "you" | "sabafon" | "way" | "yemen4g";
+import type { NetworkKey } from "../../src/services/telecom/operators";
 
-const PREFIXES: Record<string, Network> = {
-  "77": "ym",
-  "78": "ym",
-  "73": "you",
-  "71": "sabafon",
-  "70": "way",
-  "10": "yemen4g",
+export type Network = NetworkKey;
+
+/** The first two digits of each operator's numbers. */
+const PREFIXES: Record<Network, string[]> = {
+  ym: ["77", "78"],
+  you: ["73"],
+  sabafon: ["71"],
+  way: ["70"],
+  yemen4g: ["10"],
 };
 
+export const NETWORKS = Object.keys(PREFIXES) as Network[];
+
 export function networkOf(phone: string): Network | undefined {
-  return phone.length === 9 ? PREFIXES[phone.slice(0, 2)] : undefined;
+  if (phone.length !== 9) return undefined;
+  return NETWORKS.find((network) => PREFIXES[network].includes(phone.slice(0, 2)));
 }

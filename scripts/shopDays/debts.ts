@@ -54,7 +54,7 @@ async function answerNotices(phone: Phone, owed: Debts, recorded: Debts): Promis
     const isOwed = (missing[name] ?? 0) > debt - ROUNDING;
     if (isOwed) missing[name]! -= debt;
     console.info(`   ${text.split("\n").slice(2, 3).join("")} -> ${isOwed ? "sold" : "not sold"}`);
-    await notice.getByRole("button", { name: isOwed ? "نُفذ، سجّل الدين" : "لا تسجّل الدين" }).click();
+    await notice.getByRole("button", { name: isOwed ? "تم البيع، سجّل الدين" : "لا تسجّل الدين" }).click();
     if (!isOwed) await page.getByRole("alertdialog").getByRole("button", { name: "لا تسجّله" }).click();
     await waitForOther(page, text);
   }

@@ -6,6 +6,6 @@ export const isAccepted = (reply: ReplyEnvelope): boolean =>
 
 /** For an accepted request whose reply doesn't say that it was carried out. `status` is empty if it isn't known. */
 export function acceptedText(reply: ReplyEnvelope, status: string): string {
-  const state = status ? `حالة الطلب الآن: ${status}.` : "حدّث حالة الطلب لتعرف النتيجة.";
+  const state = status ? `حالة الطلب الأصلي الآن: ${status}.` : "حدّث حالة الطلب لتعرف النتيجة.";
   return [replyText(reply, ""), state].filter(Boolean).join("\n");
 }

@@ -15,55 +15,64 @@ const NORTH: readonly Region[] = ["north"];
 
 /** `rechargesIn` names the regions in which a line can be recharged by the service. */
 const builtIn = (
-  network: NetworkKey,
   name: string,
   label: string,
   pricingScope: TelecomService["pricingScope"],
   crossRegionEnabled: boolean,
   rechargesIn: readonly Region[],
-) => ({ network, name, label, pricingScope, crossRegionEnabled, rechargesIn });
+) => ({ name, label, pricingScope, crossRegionEnabled, rechargesIn });
 
 type BuiltInService = ReturnType<typeof builtIn>;
 
-const SERVICES: readonly BuiltInService[] = [
-  builtIn("ym", "recharge_standard", "سداد رصيد", "unified", true, BOTH),
-  builtIn("ym", "package_standard", "باقات يمن موبايل", "unified", true, []),
-  builtIn("yemen4g", "recharge_standard", "سداد رصيد", "regional", true, BOTH),
-  builtIn("yemen4g", "package_standard", "باقات يمن فورجي", "regional", true, []),
-  builtIn("yemen4g", "package_change", "تغيير باقة يمن فورجي", "regional", true, []),
-  builtIn("you", "recharge_open", "رصيد مفتوح", "regional", false, BOTH),
-  builtIn("you", "dealer_instant", "شحن فوري جملة ديلر", "regional", false, BOTH),
-  builtIn("sabafon", "postpaid_recharge", "فوترة", "regional", false, NORTH),
-  builtIn("sabafon", "units_open", "وحدات مفتوح", "regional", false, NORTH),
-  builtIn("sabafon", "dealer_instant", "شحن فوري جملة ديلر", "regional", false, NORTH),
-];
+const SERVICES: Readonly<Record<NetworkKey, readonly BuiltInService[]>> = {
+  ym: [
+    builtIn("recharge_standard", "سداد رصيد", "unified", true, BOTH),
+    builtIn("package_standard", "باقات يمن موبايل", "unified", true, []),
+  ],
+  yemen4g: [
+    builtIn("recharge_standard", "سداد رصيد", "regional", true, BOTH),
+    builtIn("package_standard", "باقات يمن فورجي", "regional", true, []),
+    builtIn("package_change", "تغيير باقة يمن فورجي", "regional", true, []),
+  ],
+  you: [
+    builtIn("recharge_open", "رصيد مفتوح", "regional", false, BOTH),
+    builtIn("dealer_instant", "شحن فوري جملة ديلر", "regional", false, BOTH),
+  ],
+  sabafon: [
+    builtIn("postpaid_recharge", "فوترة", "regional", false, NORTH),
+    builtIn("units_open", "وحدات مفتوح", "regional", false, NORTH),
+    builtIn("dealer_instant", "شحن فوري جملة ديلر", "regional", false, NORTH),
+  ],
+  way: [],
+};
 
-const serviceKeyOf = ({ network, name }: BuiltInService) => `${network}.${name}`;
+const serviceKeyOf = (network: NetworkKey, { name }: BuiltInService) => `${network}.${name}`;
 
-function telecomService(service: BuiltInService): TelecomService {
-  const { network, label, pricingScope, crossRegionEnabled } = service;
-  return {
-    serviceKey: serviceKeyOf(service),
-    network,
-    label,
-    pricingScope,
-    crossRegionEnabled,
-    pricingMode: "amount",
-    offers: {},
-    rates: {},
-  };
+function telecomServices(): TelecomService[] {
+  return (Object.keys(SERVICES) as NetworkKey[]).flatMap((network) =>
+    SERVICES[network].map((service) => ({
+      serviceKey: serviceKeyOf(network, service),
+      network,
+      label: service.label,
+      pricingScope: service.pricingScope,
+      crossRegionEnabled: service.crossRegionEnabled,
+      pricingMode: "amount",
+      offers: {},
+      rates: {},
+    })),
+  );
 }
 
 function rechargeModes(network: NetworkKey, region: Region): RechargeMode[] {
-  return SERVICES.filter(
-    (service) => service.network === network && service.rechargesIn.includes(region),
-  ).map((service) => ({
-    key: service.name,
-    serviceKey: serviceKeyOf(service),
-    label: service.label,
-    unitRate: 0,
-    rateKey: service.pricingScope === "unified" ? "unified" : region,
-  }));
+  return SERVICES[network]
+    .filter((service) => service.rechargesIn.includes(region))
+    .map((service) => ({
+      key: service.name,
+      serviceKey: serviceKeyOf(network, service),
+      label: service.label,
+      unitRate: 0,
+      rateKey: service.pricingScope === "unified" ? "unified" : region,
+    }));
 }
 
 /** The services and recharge modes until the server's policy arrives. It has no prices. */
@@ -83,7 +92,7 @@ export function createBuiltInTelecomPolicy(region?: string | null): TelecomPolic
         { rechargeModes: rechargeModes(network, sessionRegion) },
       ]),
     ),
-    services: Object.fromEntries(SERVICES.map((service) => [serviceKeyOf(service), telecomService(service)])),
+    services: Object.fromEntries(telecomServices().map((service) => [service.serviceKey, service])),
     crossRegion: {
       mode: SETTLEMENT_MODE_SOUTH_TO_NORTH,
       available: false,

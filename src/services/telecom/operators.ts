@@ -29,7 +29,7 @@ export const NETWORK_SHORT_NAMES: NetworkTexts = Object.freeze({
   yemen4g: "4G",
 });
 
-/** For display only. `NETWORK_BY_PREFIX` finds a number's operator. */
+/** The first two digits of the operator's numbers, separated by "/". */
 export const NETWORK_PREFIXES: NetworkTexts = Object.freeze({
   ym: "77/78",
   you: "73",
@@ -38,14 +38,11 @@ export const NETWORK_PREFIXES: NetworkTexts = Object.freeze({
   yemen4g: "10",
 });
 
-const NETWORK_BY_PREFIX: ReadonlyMap<string, NetworkKey> = new Map([
-  ["77", "ym"],
-  ["78", "ym"],
-  ["73", "you"],
-  ["71", "sabafon"],
-  ["70", "way"],
-  ["10", "yemen4g"],
-]);
+const NETWORK_BY_PREFIX: ReadonlyMap<string, NetworkKey> = new Map(
+  SUPPORTED_NETWORK_KEYS.flatMap((key) =>
+    NETWORK_PREFIXES[key].split("/").map((prefix) => [prefix, key] as const),
+  ),
+);
 
 /** Every supported number starts with one of these. */
 export const PHONE_PREFIXES: readonly string[] = [...NETWORK_BY_PREFIX.keys()];

@@ -38,7 +38,7 @@ interface QuotePayment<Result> {
   afterOpen: () => void;
 }
 
-const FINISHED_ONCE = "اكتمل الطلب السابق، ونُفذ مرة واحدة فقط.";
+const FINISHED_ONCE = "اكتمل الطلب السابق، وقد نُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
 const CHECK_BALANCE = "راجع رصيدك وسجل العمليات قبل إرسال طلب جديد.";
 

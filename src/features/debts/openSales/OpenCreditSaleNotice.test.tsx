@@ -85,17 +85,19 @@ test("each open sale is asked about; recording one debt closes its order and no 
   await press(/^التالي/);
   expect(notice()).toContain("على علي: 1,020 ر.ي");
   await press(/^التالي/);
-  await press("نُفذ، سجّل الدين");
+  await press("تم البيع، سجّل الدين");
   await waitFor(() => expect(notice()).toContain("على علي"));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await readOpenOrders(scope)).toMatchObject([{ id: "2" }]));
 
   // A press that was meant for the number field below loses no debt.
   await press("لا تسجّل الدين");
-  await act(() => pressInAlert("دين لن يُسجَّل", "رجوع"));
+  await act(() => pressInAlert("ترك هذا الدين دون تسجيل؟", "رجوع"));
   expect(notice()).toContain("على علي");
   await press("لا تسجّل الدين");
-  expect(plain(await act(() => pressInAlert("دين لن يُسجَّل", "لا تسجّله")))).toContain("على علي: 1,020 ر.ي");
+  expect(plain(await act(() => pressInAlert("ترك هذا الدين دون تسجيل؟", "لا تسجّله")))).toContain(
+    "على علي: 1,020 ر.ي",
+  );
   await waitFor(() => expect(notice()).toBe(""));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
@@ -151,7 +153,7 @@ test("a sale stays open until its debt is in the book, and is recorded once", as
   expect(await endSale("1", "done")).toMatchObject({ state: "unrecorded" });
 
   showNotice();
-  await press("نُفذ، سجّل الدين");
+  await press("تم البيع، سجّل الدين");
   await screen.findByText(/لم يُسجَّل الدين على سالم: 1,020 ر.ي.*احذف من الهاتف صورًا أو فيديوهات لا تحتاجها/s, {
     normalizer: plain,
   });

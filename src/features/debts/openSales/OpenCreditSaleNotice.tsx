@@ -59,7 +59,7 @@ export function OpenCreditSaleNotice() {
     >
       <SVButton
         {...button}
-        title="نُفذ، سجّل الدين"
+        title="تم البيع، سجّل الدين"
         onPress={() => void runAlone(() => recordDebt(scope, sale))}
       />
       <SVButton
@@ -131,7 +131,7 @@ function describe(debt: DebtInput): string {
 
 /** Nothing else names this debt. The button is close to the number field, and may be in view without the notice's text. */
 async function dropDebt(scope: AccountScope, { id, debt }: OpenCreditSale): Promise<void> {
-  const isSure = await askInAlert("دين لن يُسجَّل", `${describe(debt)}.`, [
+  const isSure = await askInAlert("ترك هذا الدين دون تسجيل؟", `${describe(debt)}.`, [
     { text: "رجوع", style: "cancel", answer: false },
     { text: "لا تسجّله", style: "destructive", answer: true },
   ]);

@@ -62,7 +62,7 @@ export const isOfEarlierOrder = (
 export function unconfirmedText(outcome: SentOutcome<MusicOrderRequest>, quote: MusicQuote | null): string {
   const notice = withRefusal(
     sanitizeError(refusalReason(outcome.reply), ""),
-    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.",
+    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكّد الطلب نفسه من جديد لمتابعته دون أن تدفع مرة أخرى.",
   );
   return isOfEarlierOrder(outcome, quote) ? withOrderName(outcome.order.summary.what, notice) : notice;
 }

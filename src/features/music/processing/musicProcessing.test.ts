@@ -175,7 +175,7 @@ test("timed words that arrive late are fetched without paying again", async () =
   const [timing] = await history();
   expect(studio.shown()).toMatchObject({
     reusableTimingOrderId: timing?.orderId,
-    error: expect.stringMatching(/أعد المحاولة من هنا دون خصم/),
+    error: expect.stringMatching(/أعد المحاولة من هنا دون أن تدفع/),
   });
 
   await studio.press();
@@ -234,7 +234,7 @@ test("if the reply to an order for timed words lacks its id, the next press fetc
   await studio.press();
   await breakNext("reply", { RC: 2, pending: true });
   await studio.press();
-  expect(studio.shown()?.error).toMatch(/أعد المحاولة من هنا دون خصم/);
+  expect(studio.shown()?.error).toMatch(/أعد المحاولة من هنا دون أن تدفع/);
   await studio.press();
   expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
   expect(await paid()).toBe(250);

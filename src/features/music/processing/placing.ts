@@ -63,7 +63,7 @@ export interface RunningProcess {
   handOverPicture: () => string;
 }
 
-const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت الكلمات. أعد المحاولة من هنا دون خصم جديد.";
+const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت الكلمات. أعد المحاولة من هنا دون أن تدفع مرة أخرى.";
 
 export async function askPrice(running: RunningProcess): Promise<void> {
   const { opened, options, isHere, amend } = running;
@@ -188,7 +188,9 @@ async function showTiming(
   if (track === trackOf(opened)) return makeVideo(running, orderId, WORDLESS, reply);
   // The agent has resumed the order of another song, whose words don't belong to this one.
   keepTiming(track, orderId);
-  amend({ error: `حُفظ توقيت كلمات «${title}». افتح «فيديو كلمات» من تلك الأغنية لتصديره دون خصم جديد.` });
+  amend({
+    error: `تم حفظ توقيت كلمات «${title}». افتح «فيديو كلمات» من تلك الأغنية لتصديره دون أن تدفع مرة أخرى.`,
+  });
   return true;
 }
 

@@ -3,7 +3,7 @@ import type { OrderState } from "../../../services/orderState";
 import type { OrderOutcome } from "./outcome";
 
 const RESUMED_NOTES: Record<OrderState, string> = {
-  done: "اكتمل الطلب السابق، ونُفذ مرة واحدة فقط.",
+  done: "اكتمل الطلب السابق، وقد نُفذ مرة واحدة فقط.",
   pending: "هذا هو الطلب السابق، وقد سُجل مرة واحدة فقط.",
   refused: "لم يُنفَّذ الطلب السابق.",
   open: "لم تتأكد بعد نتيجة الطلب السابق.",

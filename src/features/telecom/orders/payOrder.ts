@@ -27,7 +27,7 @@ interface TelecomPayment {
 
 /** Its first request may have been paid, so this doesn't say that nothing was. */
 const RESUMED_DEBT_NOT_STORED =
-  "لم يُرسل الطلب السابق مرة أخرى، لأن حفظ دين العميل على الهاتف تعذر. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها.";
+  "لم يُرسل الطلب السابق مرة أخرى، لأنه تعذر حفظ دين العميل على الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها.";
 
 /** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {

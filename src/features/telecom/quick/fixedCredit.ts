@@ -1,13 +1,16 @@
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
 import { firstText, text } from "../../../lib/text";
 import { ownValue } from "../../../lib/values";
-import { isNetworkKey } from "../../../services/telecom/operators";
+import { isNetworkKey, type NetworkKey } from "../../../services/telecom/operators";
 import type { TelecomCatalog, TelecomPackage } from "../packages/packageCatalog";
 
-/** Operators whose lines are recharged by fixed amounts, with the profile that marks these in the catalogue. */
-const PROFILES: Readonly<Record<string, Partial<Record<Region, string>>>> = {
+/** In these regions the operator's lines are recharged by fixed amounts. The profile marks them in the catalogue. */
+const PROFILES: Readonly<Record<NetworkKey, Partial<Record<Region, string>>>> = {
+  ym: {},
+  you: {},
   sabafon: { south: "south_credit_categories" },
   way: { south: "credit_categories", north: "credit_categories" },
+  yemen4g: {},
 };
 
 export function getFixedCreditExecutionProfile(network: unknown, region?: unknown): string {

@@ -221,7 +221,7 @@ test("stopping an order asks first, and refunds the rest", async () => {
 });
 
 test.each([
-  ["cancel", "إلغاء الطلب", "تم استلام طلب الإلغاء", "حالة الطلب الآن: ملغي."],
+  ["cancel", "إلغاء الطلب", "تم استلام طلب الإلغاء", "حالة الطلب الأصلي الآن: ملغي."],
   ["refill", "إعادة التعبئة", "تم الطلب", "قيد التحقق لدى المزود"],
 ] as const)("a %s is accepted if its reply only says pending", async (action, question, title, words) => {
   const sheet = await openScreen();

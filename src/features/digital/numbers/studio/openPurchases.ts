@@ -16,5 +16,5 @@ export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurcha
 export function purchaseNotice(open: readonly OpenPurchase[]): string {
   if (!open.length) return "";
   const names = open.map(({ summary, sentAt }) => `${summary.what} (${shortTime(sentAt)})`);
-  return `لم يتأكد شراء ${names.join("، و")}. للمتابعة اختر الخدمة نفسها والدولة نفسها، واضغط «شراء الرقم» ثم «متابعة السابق»، ولن يُخصم المبلغ مرتين.`;
+  return `لم يتأكد شراء ${names.join("، و")}. للمتابعة اختر الخدمة نفسها والدولة نفسها، واضغط «شراء الرقم» ثم «متابعة السابق»، ولن تدفع مرتين.`;
 }

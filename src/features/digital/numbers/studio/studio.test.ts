@@ -205,7 +205,7 @@ test("a cancellation whose reply only says pending is accepted, and the number's
   await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply: { pending: true } });
   studio.confirmCancel();
   await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
-  expect(await pressInAlert("تم استلام طلب الإلغاء", "حسنًا")).toBe("حالة الطلب الآن: تم الاسترجاع.");
+  expect(await pressInAlert("تم استلام طلب الإلغاء", "حسنًا")).toBe("حالة الطلب الأصلي الآن: تم الاسترجاع.");
   expect(studio.snapshot()).toMatchObject({ activeOrder: null, orders: [{ status: "refunded" }] });
 });
 

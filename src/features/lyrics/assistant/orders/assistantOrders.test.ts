@@ -618,7 +618,7 @@ test("a result that another phone paid for opens once instead of a price for the
   expect(studio.snapshot()).toMatchObject({
     quote: null,
     reading: { order: { originalLyrics: LYRICS } },
-    notice: expect.stringMatching(/دون خصم جديد/),
+    notice: expect.stringMatching(/دون أن تدفع مرة أخرى/),
   });
   expect(studio.apply()).toBe(true);
   expect(await studio.createQuote("lyrics")).toMatchObject({ price: PRICE });

@@ -31,7 +31,7 @@ const JUST_NOW_MS = 60_000;
 const PATIENCE_MS = 8000;
 
 const PAID_BEFORE =
-  "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
+  "تم دفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون أن تدفع مرة أخرى. إن أردت تحسينًا آخر فارجع إلى المساعد واضغط «عرض السعر».";
 
 /** Lists, opens and applies the results of paid orders. */
 export function createReading(store: AssistantStore) {
