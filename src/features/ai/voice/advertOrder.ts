@@ -119,17 +119,12 @@ export async function payForAdvert(
   price: number,
   { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
-  /** If an order was resumed while its first request was still running, either reply can bring the advert. */
-  async function findKept(orderId: string): Promise<AiVoiceAdRecord | undefined> {
-    const advert = (await library.reload()).find(({ id }) => id === orderId);
-    return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
-  }
-
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
     if (outcome.kind === "unsent") return show({ orderId: "", orderName: "", text: outcome.reason });
     const { kind, reply, order, isResumed } = outcome;
     const about = { orderId: order.id, orderName: order.summary.what };
-    const kept = await findKept(order.id);
+    // If an order was resumed while its first request was still running, either reply can bring the advert.
+    const kept = await findKept(library, order.id);
     // The resumed order has shown the advert that it brought.
     if (kept) return isResumed && show({ ...about, text: "", advert: kept });
     switch (kind) {
@@ -192,7 +187,14 @@ export async function payForAdvert(
 
 type UnfinishedAdvert = AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">>;
 
-export const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(item.localUri);
+/** The order's advert, if its audio is still on the phone. */
+export async function findKept(
+  library: Pick<AiResultLibrary, "reload">,
+  orderId: string,
+): Promise<AiVoiceAdRecord | undefined> {
+  const advert = (await library.reload()).find(({ id }) => id === orderId);
+  return advert?.localUri && (await hasContent(advert.localUri)) ? (advert as AiVoiceAdRecord) : undefined;
+}
 
 /** Ordered, but without its audio so far. */
 export const isUnfinished = (item: AiResultRecord): item is UnfinishedAdvert =>

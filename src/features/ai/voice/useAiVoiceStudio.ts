@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
 import { useOrdersUnderWay } from "../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../frame/ownedStore";
+import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
 import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
-import { ADVERT_SERVICE, type AiVoiceAdRecord, isFinished } from "./advertOrder";
+import { ADVERT_SERVICE, type AiVoiceAdRecord } from "./advertOrder";
 import { createVoiceAdverts } from "./voiceAdverts";
 import { countVoiceChars, isScriptValid } from "./voiceRules";
 
@@ -12,6 +13,8 @@ interface VoiceStudioOptions {
   visible: boolean;
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
+
+const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(item.localUri);
 
 /** The state and actions of the sheet for spoken adverts. */
 export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {

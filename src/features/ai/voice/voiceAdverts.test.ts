@@ -200,6 +200,7 @@ test("an advert whose file was deleted before anybody saw it is fetched again", 
   const reopened = await orderAndLeave("عروض جديدة");
   const [advert] = await reopened.library.reload();
   await files.deleteFile(advert?.localUri ?? "");
+  reopened.setSheetOpen(true);
   await reopened.order("عروض جديدة", "إنشاء", "متابعة السابق");
   const { fresh } = reopened.snapshot();
   expect(await files.fileInfo(fresh?.localUri ?? "")).toMatchObject({ exists: true });

@@ -14,8 +14,8 @@ import {
   advertName,
   askPrice,
   confirmPrice,
+  findKept,
   payForAdvert,
-  isFinished,
   isUnfinished,
   UNCONFIRMED,
   type AdvertNotice,
@@ -163,13 +163,12 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
 
   /**
    * Reports adverts that were finished while the sheet was closed. On a small screen, the agent would order them again
-   * before scrolling down to them.
+   * before scrolling down to them. The order of an advert whose file is lost stays open, as only the order brings it back.
    */
   async function announceUnseen(): Promise<void> {
     const open = await readOpenOrders(scope, ADVERT_SERVICE).catch(() => []);
-    const adverts = (await library.reload()).filter(isFinished);
     for (const { id, summary } of open) {
-      if (!isSheetOpen || adverts.every((advert) => advert.id !== id)) continue;
+      if (!(await findKept(library, id)) || !isSheetOpen) continue;
       announceReady({ orderId: id, orderName: summary.what });
       await closeShownOrder(scope, id);
     }

@@ -45,7 +45,7 @@ test("an account finds its draft again, unless another account has used the stud
   expect(openForm().result.current.values.title).toBe("");
 });
 
-test("typed texts survive the end of the app", async () => {
+test("typed texts survive the end of the app, and a composition stays one", async () => {
   const song = createFormDraft("account:f", "song");
   enter(
     openForm("account:f"),
@@ -61,8 +61,8 @@ test("typed texts survive the end of the app", async () => {
   const reopened = openForm("account:f");
   expect(reopened.result.current.values.lyrics).toBe("");
   await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
-  expect(reopened.result.current.values.title).toBe("");
-  expect(enter(reopened, (form) => form.changeStudioOperation("generate")).values.title).toBe("يا طير");
+  expect(reopened.result.current.values).toMatchObject({ studioOperation: "generate", title: "يا طير" });
+  expect(enter(reopened, (form) => form.changeStudioOperation("cover")).values.title).toBe("");
 });
 
 test("a cover only gets the title and the length that were entered for its own recording", () => {

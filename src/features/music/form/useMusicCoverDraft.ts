@@ -47,6 +47,9 @@ function createMusicCoverDraft(owner: AccountScope) {
         // Old drafts have "cover", which no recording is called, or nothing.
         titleOf: typeof stored.titleOperation === "string" ? stored.titleOperation : COMPOSITION,
       }),
+      // Otherwise better lyrics that were ordered for a composition would seem to be for other settings.
+      ...(entered.studioOperation === "cover" &&
+        stored.studioOperation === COMPOSITION && { studioOperation: COMPOSITION }),
     });
   }
 
@@ -64,6 +67,7 @@ function createMusicCoverDraft(owner: AccountScope) {
     const entered = store.snapshot();
     void words.keep({
       ...Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])),
+      studioOperation: entered.studioOperation,
       // Earlier versions of the app look for "generate" under this name.
       titleOperation: entered.titleOf,
     });

@@ -339,6 +339,25 @@ test("an order whose request arrives late is found, although the server did not 
   expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
 });
 
+test("an order that arrived after the last check still asks, if the server can't be asked again", async () => {
+  await breakCreate("drop");
+  const create = jest.spyOn(API, "createAiImage");
+  const studio = openStudio();
+  const order = input("محل");
+  for (let press = 1; press <= 3; press += 1) await studio.submit(order);
+  await API.createAiImage(create.mock.calls[0]![0]);
+  moveClock(15 * 60_000);
+  const offline = { success: false, network_error: true };
+  const requests = [jest.spyOn(API, "checkAiImage"), jest.spyOn(API, "getAiImageHistory")];
+  for (const request of requests) request.mockResolvedValue(offline);
+  await studio.bringUpToDate();
+  for (const request of requests) request.mockRestore();
+
+  await studio.submit(order);
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  expect(await paid()).toBe(PRICE);
+});
+
 test("an order continues after the studio was closed, and the reopened studio waits for it", async () => {
   await breakCreate("delay");
   const left = openStudio();

@@ -108,6 +108,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   async function reopen(order: Order): Promise<void> {
     const known = (await storedOrders()).find((stored) => keyOf(stored) === keyOf(order));
     if (known && isPlaced(known)) return;
+    // An undefined field would leave the stored one.
     const reopened = { ...order, isRefused: false, checkedAt: known?.checkedAt && null };
     await library.rememberMany([reopened]).catch(() => undefined);
   }
@@ -131,7 +132,15 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   }
 
   async function closeSent(order: Order, { id, sentAt }: OpenOrder): Promise<void> {
-    if (isStillHere() && !canStillArrive(order, sentAt)) await closeShownOrder(scope, id);
+    if (!isStillHere() || canStillArrive(order, sentAt)) return;
+    // Its request may have arrived after the server said that it doesn't know the order.
+    const isSure = placementOf(order) !== "never placed" || (await isStillMissing(order));
+    if (isSure) await closeShownOrder(scope, id);
+  }
+
+  async function isStillMissing(order: Order): Promise<boolean> {
+    const { order: checked } = await check(order).catch(() => ({ order: null }));
+    return checked !== null && isUnplaced(checked);
   }
 
   /** Asks the server once, and stores what it says. `order` is null if that is nothing about the order. */

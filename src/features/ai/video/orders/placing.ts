@@ -92,7 +92,6 @@ export function createPlacing(
       await checkActiveOrder(record);
     } else {
       clearActiveOrder();
-      await reopen(choice.request.record);
       await resumeVideo(choice, paymentOf(submission));
     }
   }
@@ -127,6 +126,7 @@ export function createPlacing(
   const paymentOf = (submission: Submission): VideoPaymentOptions => ({
     scope,
     isCurrent: library.isCurrent,
+    reopen,
     async show(outcome) {
       await showOutcome(submission, outcome);
       return isStillHere();

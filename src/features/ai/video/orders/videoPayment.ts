@@ -23,6 +23,8 @@ export interface VideoPaymentOptions {
   scope: AccountScope;
   /** The account that began is still signed in. */
   isCurrent: () => boolean;
+  /** Called before an order is sent again. */
+  reopen: (record: AiVideoOrderRecord) => Promise<void>;
   show: Payment<AiVideoOrder>["show"];
 }
 
@@ -33,12 +35,14 @@ export const summaryOf = ({ title, price }: Pick<AiVideoOrderRecord, "title" | "
 });
 
 /** The part that new and resumed orders have in common. */
-export const videoPayment = ({ scope, isCurrent, show }: VideoPaymentOptions) => ({
+export const videoPayment = ({ scope, isCurrent, reopen, show }: VideoPaymentOptions) => ({
   scope,
   service: VIDEO_SERVICE,
   isWanted: isCurrent,
-  send: ({ id, request }: OpenOrder<AiVideoOrder>) =>
-    API.createAiVideo({ ...request.body, client_trx_id: id }),
+  async send({ id, request }: OpenOrder<AiVideoOrder>, isResumed: boolean): Promise<ReplyEnvelope> {
+    if (isResumed) await reopen(request.record);
+    return API.createAiVideo({ ...request.body, client_trx_id: id });
+  },
   async check({ request }: OpenOrder<AiVideoOrder>, first: ReplyEnvelope): Promise<ReplyEnvelope | null> {
     const { orderId, taskId, checkPayload } = withReply(request.record, first);
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
