@@ -264,6 +264,19 @@ test("an order that is resumed while its first reply is awaited is sent again af
   expect(await resumed).toMatchObject({ kind: "done", isResumed: true, order: { id: sent[0]?.id } });
 });
 
+test("an order whose first request was refused while it was resumed is refused, and not open", async () => {
+  let reply = (_: ReplyEnvelope) => {};
+  const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
+  while (!(await isOpen())) await pause();
+  const resumed = pay(REFUSED);
+  await answer("متابعة السابق");
+  await pause();
+  reply(REFUSED);
+  expect(await first).toBeNull();
+  expect(await resumed).toMatchObject({ kind: "refused", isResumed: true });
+  expect(await isOpen()).toBe(false);
+});
+
 test.each<[ReplyEnvelope, string]>([
   [DONE, "done"],
   // The server may still be carrying out the first request.

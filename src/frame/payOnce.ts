@@ -226,14 +226,13 @@ async function makeReady<Request extends object>(
  * An order that is resumed while its first reply is still awaited is sent again after that, or after a while, as a dead
  * connection can take minutes to fail. Never rejects. Null if the order isn't sent, or if a newer request will tell more.
  */
-function sendOrder<Request extends object>(
+async function sendOrder<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
   { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
 ): Promise<SentOutcome<Request> | null> {
   const key = requestKey(payment.scope, order);
   const earlier = requests.get(key);
-  const isNewest = () => requests.get(key) === request;
 
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
@@ -241,14 +240,19 @@ function sendOrder<Request extends object>(
     const outcome = await exchange(payment, order, isResumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
-    if (isAccepted(outcome)) return outcome;
-    if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
-    return isNewest() ? outcome : null;
+    return told && decides(told, outcome) ? { ...told, order, isResumed } : outcome;
   }
-  const request = send().finally(() => isNewest() && requests.delete(key));
+  const request = send();
   requests.set(key, request);
-  return request;
+  const outcome = await request;
+  const isNewest = requests.get(key) === request;
+  if (isNewest) requests.delete(key);
+  return isNewest || (outcome && isAccepted(outcome)) ? outcome : null;
 }
+
+/** Whether the reply to the earlier request says more than the one to its copy. If both were refused, nothing was paid. */
+const decides = (earlier: SentOutcome, { kind, order }: SentOutcome): boolean =>
+  kind === "open" && (isAccepted(earlier) || (earlier.kind === "refused" && order.isRepeatRefused === true));
 
 const isAccepted = ({ kind }: SentOutcome) => kind === "done" || kind === "pending";
 
