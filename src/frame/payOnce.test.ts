@@ -129,8 +129,11 @@ test("an order whose copy was refused is always asked about, until the agent pay
   const first = pay(LOST, entered);
   await answer("عملية جديدة");
   await first;
+  await pause();
   await pay(REFUSED, entered);
   expect(sent[2]?.id).toBe(sent[1]?.id);
+  // The agent looks for the first request in the log.
+  expect((await readOpenOrders(scope))[0]?.sentAt).toBe(sent[1]?.sentAt);
 
   const summary = { ...entered.summary, price: "310 ر.ي" };
   const next = pay(DONE, { ...entered, summary });

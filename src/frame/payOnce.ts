@@ -162,12 +162,12 @@ async function placeOrder<Request extends object>(
   const entered = { ...payment, subject: payment.subject ?? "" };
   const choice = payment.choice ?? (await chooseOrder<Request>(entered));
   if (choice === "cancel" || !mayGoOn()) return null;
-  const isResumed = choice !== "new";
-  const order = isResumed ? choice : await newOrder(payment);
+  const resumed = choice === "new" ? null : choice;
+  const order = resumed ?? (await newOrder(payment));
   const endSending = noteOrderUnderWay(payment.scope, order);
   try {
-    const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
-    return ready && (await sendOrder(payment, ready, { isResumed, isSameOwner }));
+    const ready = resumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
+    return ready && (await sendOrder(payment, ready, { resumed, isSameOwner }));
   } finally {
     endSending();
   }
@@ -229,15 +229,16 @@ async function makeReady<Request extends object>(
 async function sendOrder<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
+  { resumed, isSameOwner }: { resumed: OpenOrder<Request> | null; isSameOwner: () => boolean },
 ): Promise<SentOutcome<Request> | null> {
+  const isResumed = resumed !== null;
   const key = requestKey(payment.scope, order);
   const earlier = requests.get(key);
 
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
-    const outcome = await exchange(payment, order, isResumed).catch(
+    const outcome = await exchange(payment, order, resumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
     return told && decides(told, outcome) ? { ...told, order, isResumed } : outcome;
@@ -256,18 +257,20 @@ const decides = (earlier: SentOutcome, { kind, order }: SentOutcome): boolean =>
 
 const isAccepted = ({ kind }: SentOutcome) => kind === "done" || kind === "pending";
 
+/** `resumed`: the order as it was before it was sent again; null for a new one. */
 async function exchange<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  isResumed: boolean,
+  resumed: OpenOrder<Request> | null,
 ): Promise<SentOutcome<Request>> {
   const { scope, service, send, stateOf = orderState } = payment;
+  const isResumed = resumed !== null;
   const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
   const kind = stateOf(reply, order);
   const sent = { kind, reply, order, isResumed };
-  const latest = isResumed ? await latestOf(payment, sent) : sent;
+  const latest = resumed ? await latestOf(payment, sent, resumed) : sent;
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
   if (latest.kind === "pending" || (latest.kind === "done" && paidService(service).isFollowed)) {
     await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
@@ -280,6 +283,7 @@ async function exchange<Request extends object>(
 async function latestOf<Request extends object>(
   payment: Payment<Request>,
   answer: SentOutcome<Request>,
+  resumed: OpenOrder<Request>,
 ): Promise<SentOutcome<Request>> {
   const { scope, stateOf = orderState } = payment;
   const { kind, reply, order } = answer;
@@ -288,9 +292,11 @@ async function latestOf<Request extends object>(
   const newest = await presentState(payment, answer);
   if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
   if (!isRefused || saysUndone(reply)) return answer;
-  // The refusal of a repeated request says nothing about the first one, which may have been carried out.
-  await markRepeatRefused(scope, order.id);
-  return { ...answer, kind: "open", order: { ...order, isRepeatRefused: true } };
+  // The refusal of a repeated request says nothing about the first one, which may have been carried out. The agent looks
+  // for that one in the log, by its own time.
+  const { sentAt } = resumed;
+  await markRepeatRefused(scope, order.id, sentAt);
+  return { ...answer, kind: "open", order: { ...order, sentAt, isRepeatRefused: true } };
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
