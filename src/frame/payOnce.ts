@@ -287,11 +287,10 @@ async function latestOf<Request extends object>(
 ): Promise<SentOutcome<Request>> {
   const { scope, stateOf = orderState } = payment;
   const { kind, reply, order } = answer;
-  const isRefused = kind === "refused" || (kind === "open" && isConflict(reply));
-  if (kind === "open" && !isRefused) return answer;
+  if (kind === "open" && !isConflict(reply)) return answer;
   const newest = await presentState(payment, answer);
   if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
-  if (!isRefused || saysUndone(reply)) return answer;
+  if (isAccepted(answer) || saysUndone(reply)) return answer;
   // The refusal of a repeated request says nothing about the first one, which may have been carried out. The agent looks
   // for that one in the log, by its own time.
   const { sentAt } = resumed;
