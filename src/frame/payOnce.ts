@@ -162,12 +162,12 @@ async function placeOrder<Request extends object>(
   const entered = { ...payment, subject: payment.subject ?? "" };
   const choice = payment.choice ?? (await chooseOrder<Request>(entered));
   if (choice === "cancel" || !mayGoOn()) return null;
-  const isResumed = choice !== "new";
-  const order = isResumed ? choice : await newOrder(payment);
+  const resumed = choice === "new" ? null : choice;
+  const order = resumed ?? (await newOrder(payment));
   const endSending = noteOrderUnderWay(payment.scope, order);
   try {
-    const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
-    return ready && (await sendOrder(payment, ready, { isResumed, isSameOwner }));
+    const ready = resumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
+    return ready && (await sendOrder(payment, ready, { resumed, isSameOwner }));
   } finally {
     endSending();
   }
@@ -226,44 +226,51 @@ async function makeReady<Request extends object>(
  * An order that is resumed while its first reply is still awaited is sent again after that, or after a while, as a dead
  * connection can take minutes to fail. Never rejects. Null if the order isn't sent, or if a newer request will tell more.
  */
-function sendOrder<Request extends object>(
+async function sendOrder<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
+  { resumed, isSameOwner }: { resumed: OpenOrder<Request> | null; isSameOwner: () => boolean },
 ): Promise<SentOutcome<Request> | null> {
+  const isResumed = resumed !== null;
   const key = requestKey(payment.scope, order);
   const earlier = requests.get(key);
-  const isNewest = () => requests.get(key) === request;
 
   async function send(): Promise<SentOutcome<Request> | null> {
     const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
-    const outcome = await exchange(payment, order, isResumed).catch(
+    const outcome = await exchange(payment, order, resumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
-    if (isAccepted(outcome)) return outcome;
-    if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
-    return isNewest() ? outcome : null;
+    return told && decides(told, outcome) ? { ...told, order, isResumed } : outcome;
   }
-  const request = send().finally(() => isNewest() && requests.delete(key));
+  const request = send();
   requests.set(key, request);
-  return request;
+  const outcome = await request;
+  const isNewest = requests.get(key) === request;
+  if (isNewest) requests.delete(key);
+  return isNewest || (outcome && isAccepted(outcome)) ? outcome : null;
 }
+
+/** Whether the reply to the earlier request says more than the one to its copy. If both were refused, nothing was paid. */
+const decides = (earlier: SentOutcome, { kind, order }: SentOutcome): boolean =>
+  kind === "open" && (isAccepted(earlier) || (earlier.kind === "refused" && order.isRepeatRefused === true));
 
 const isAccepted = ({ kind }: SentOutcome) => kind === "done" || kind === "pending";
 
+/** `resumed`: the order as it was before it was sent again; null for a new one. */
 async function exchange<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  isResumed: boolean,
+  resumed: OpenOrder<Request> | null,
 ): Promise<SentOutcome<Request>> {
   const { scope, service, send, stateOf = orderState } = payment;
+  const isResumed = resumed !== null;
   const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
   const kind = stateOf(reply, order);
   const sent = { kind, reply, order, isResumed };
-  const latest = isResumed ? await latestOf(payment, sent) : sent;
+  const latest = resumed ? await latestOf(payment, sent, resumed) : sent;
   // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
   if (latest.kind === "pending" || (latest.kind === "done" && paidService(service).isFollowed)) {
     await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
@@ -276,17 +283,19 @@ async function exchange<Request extends object>(
 async function latestOf<Request extends object>(
   payment: Payment<Request>,
   answer: SentOutcome<Request>,
+  resumed: OpenOrder<Request>,
 ): Promise<SentOutcome<Request>> {
   const { scope, stateOf = orderState } = payment;
   const { kind, reply, order } = answer;
-  const isRefused = kind === "refused" || (kind === "open" && isConflict(reply));
-  if (kind === "open" && !isRefused) return answer;
+  if (kind === "open" && !isConflict(reply)) return answer;
   const newest = await presentState(payment, answer);
   if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
-  if (!isRefused || saysUndone(reply)) return answer;
-  // The refusal of a repeated request says nothing about the first one, which may have been carried out.
-  await markRepeatRefused(scope, order.id);
-  return { ...answer, kind: "open", order: { ...order, isRepeatRefused: true } };
+  if (isAccepted(answer) || saysUndone(reply)) return answer;
+  // The refusal of a repeated request says nothing about the first one, which may have been carried out. The agent looks
+  // for that one in the log, by its own time.
+  const { sentAt } = resumed;
+  await markRepeatRefused(scope, order.id, sentAt);
+  return { ...answer, kind: "open", order: { ...order, sentAt, isRepeatRefused: true } };
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
