@@ -3,6 +3,7 @@ import { loadOpenCreditSales } from "../features/debts/openSales/openCreditSales
 import { alertQueue, answerAlert } from "../platform/alert";
 import { storage } from "../platform/storage";
 import { API } from "../services/api";
+import { isPaidOrder } from "../services/requests/paths";
 import { getAccountScope } from "../services/session/accountScope";
 import { sandboxControl } from "../services/testing/sandbox";
 import { signInBeforeEach } from "../services/testing/signInBeforeEach";
@@ -87,6 +88,7 @@ test.each(repeats)(
 );
 
 test.each(sales)("%s: an order that never arrived needs one more press", async (_, path, press) => {
+  expect(isPaidOrder(path)).toBe(true);
   await sandboxControl("repeats", { phone: account.phone, kind: "refused" });
   await breakOrder(path, "drop");
   expect(await sell(press, 4)).toBe(2);

@@ -129,8 +129,11 @@ test("an order whose copy was refused is always asked about, until the agent pay
   const first = pay(LOST, entered);
   await answer("عملية جديدة");
   await first;
+  await pause();
   await pay(REFUSED, entered);
   expect(sent[2]?.id).toBe(sent[1]?.id);
+  // The agent looks for the first request in the log.
+  expect((await readOpenOrders(scope))[0]?.sentAt).toBe(sent[1]?.sentAt);
 
   const summary = { ...entered.summary, price: "310 ر.ي" };
   const next = pay(DONE, { ...entered, summary });
@@ -262,6 +265,19 @@ test("an order that is resumed while its first reply is awaited is sent again af
   reply(LOST);
   expect(await first).toBeNull();
   expect(await resumed).toMatchObject({ kind: "done", isResumed: true, order: { id: sent[0]?.id } });
+});
+
+test("an order whose first request was refused while it was resumed is refused, and not open", async () => {
+  let reply = (_: ReplyEnvelope) => {};
+  const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
+  while (!(await isOpen())) await pause();
+  const resumed = pay(REFUSED);
+  await answer("متابعة السابق");
+  await pause();
+  reply(REFUSED);
+  expect(await first).toBeNull();
+  expect(await resumed).toMatchObject({ kind: "refused", isResumed: true });
+  expect(await isOpen()).toBe(false);
 });
 
 test.each<[ReplyEnvelope, string]>([

@@ -44,6 +44,9 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
  * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
  *
+ * After a lost reply, `orderState` returns "open", and the order stays stored. `askWhichOrder.ts` then asks the question, and
+ * `latestOf` decides what the reply to a repeated request says about the order.
+ *
  * Each call is an order of its own, so the caller must ignore presses while its payment runs.
  */
 
@@ -54,16 +57,17 @@ export type Outcome<Request extends object = object> =
 export type SentOutcome<Request extends object = object> = Exclude<Outcome<Request>, { kind: "unsent" }>;
 
 export interface Payment<Request extends object> extends Omit<EnteredOrder, "subject"> {
-  /** What can only be written in one way, such as the line. Without it, every open order of the service counts. */
+  /**
+   * What the order is for, if that can only be written in one way, such as a line's number. Without it, any open order of
+   * the service may be meant.
+   */
   subject?: string;
   /** What is sent, and what must be known about the order afterwards. */
   request: Request;
   /** The agent's choice if it is known already, for example after a press on an outcome. Then no question is asked. */
   choice?: OpenOrder<Request> | "new";
   newRequestId?: () => Promise<string>;
-  /**
-   * Whether the agent is still on the screen and wants the order. Called before every step that can still be left out.
-   */
+  /** Whether the agent is still on the screen and wants the order. Called before each step until the order is sent. */
   isWanted?: () => boolean;
   /**
    * What a new order needs before it is stored and sent, such as an upload. Returns the request if that has changed it. If
@@ -93,7 +97,7 @@ const NOT_STORED =
   "تعذر حفظ الطلب على الهاتف، فلم يُرسل ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
 
-/** A resumed order doesn't wait longer for the reply to its earlier request, nor its outcome for its present state. */
+/** The maximum wait of a resumed order for the reply to its earlier request, and then for its present state. */
 const PATIENCE_MS = 8000;
 
 /** By account and order: the newest request, while it runs. */
@@ -142,13 +146,12 @@ async function closeSeen<Request extends object>(
   { kind, order }: SentOutcome<Request>,
 ): Promise<void> {
   noteNewOutcome();
-  // The agent has resumed the order before this reply came, so another one follows.
+  // The agent has resumed the order, and that request is still running. Its outcome follows.
   if (requests.has(requestKey(scope, order))) return;
-  const isClosed =
+  const mayClose =
     kind === "done" || kind === "refused" || (kind === "pending" && paidService(service).isFollowed);
-  // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
-  // ended the app.
-  await (isClosed ? closeShownOrder(scope, order.id) : untilForeground());
+  // The agent only sees the outcome in the foreground. If Android ends the app before, the order stays open.
+  await (mayClose ? closeShownOrder(scope, order.id) : untilForeground());
 }
 
 /** Rejects with a text for the agent if the order can't be prepared or stored. */
@@ -162,12 +165,12 @@ async function placeOrder<Request extends object>(
   const entered = { ...payment, subject: payment.subject ?? "" };
   const choice = payment.choice ?? (await chooseOrder<Request>(entered));
   if (choice === "cancel" || !mayGoOn()) return null;
-  const isResumed = choice !== "new";
-  const order = isResumed ? choice : await newOrder(payment);
+  const resumed = choice === "new" ? null : choice;
+  const order = resumed ?? (await newOrder(payment));
   const endSending = noteOrderUnderWay(payment.scope, order);
   try {
-    const ready = isResumed ? await keepAgain(payment, order) : await makeReady(payment, order, mayGoOn);
-    return ready && (await sendOrder(payment, ready, { isResumed, isSameOwner }));
+    const ready = resumed ? await storeAgain(payment, order) : await prepareAndStore(payment, order, mayGoOn);
+    return ready && (await sendOrder(payment, ready, { resumed, isSameOwner }));
   } finally {
     endSending();
   }
@@ -185,7 +188,7 @@ async function newOrder<Request extends object>({
   return { id, service, subject, request, summary, quote, sentAt: correctedNow().getTime() };
 }
 
-async function keepAgain<Request extends object>(
+async function storeAgain<Request extends object>(
   { scope }: Payment<Request>,
   open: OpenOrder<Request>,
 ): Promise<OpenOrder<Request>> {
@@ -196,7 +199,7 @@ async function keepAgain<Request extends object>(
 }
 
 /** Null if the order isn't wanted any more. It is only stored once it is complete. */
-async function makeReady<Request extends object>(
+async function prepareAndStore<Request extends object>(
   { scope, prepare, undoPrepare }: Payment<Request>,
   order: OpenOrder<Request>,
   mayGoOn: () => boolean,
@@ -223,48 +226,58 @@ async function makeReady<Request extends object>(
 }
 
 /**
- * An order that is resumed while its first reply is still awaited is sent again after that, or after a while, as a dead
- * connection can take minutes to fail. Never rejects. Null if the order isn't sent, or if a newer request will tell more.
+ * If an earlier request of a resumed order is still running, waits for its reply first, but not for long: a dead connection
+ * can take minutes to fail. Never rejects. Resolves to null if the order isn't sent, or if a newer request of the same order
+ * will bring the outcome.
  */
-function sendOrder<Request extends object>(
+async function sendOrder<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  { isResumed, isSameOwner }: { isResumed: boolean; isSameOwner: () => boolean },
+  { resumed, isSameOwner }: { resumed: OpenOrder<Request> | null; isSameOwner: () => boolean },
 ): Promise<SentOutcome<Request> | null> {
+  const isResumed = resumed !== null;
   const key = requestKey(payment.scope, order);
   const earlier = requests.get(key);
-  const isNewest = () => requests.get(key) === request;
 
   async function send(): Promise<SentOutcome<Request> | null> {
-    const told = earlier && (await waitAtMost(PATIENCE_MS, earlier));
+    const earlierOutcome = earlier && (await waitAtMost(PATIENCE_MS, earlier));
     if (!isSameOwner()) return null;
-    const outcome = await exchange(payment, order, isResumed).catch(
+    const outcome = await sendAndRead(payment, order, resumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
-    if (isAccepted(outcome)) return outcome;
-    if (outcome.kind === "open" && told && isAccepted(told)) return { ...told, order, isResumed };
-    return isNewest() ? outcome : null;
+    return earlierOutcome && saysMore(earlierOutcome, outcome)
+      ? { ...earlierOutcome, order, isResumed }
+      : outcome;
   }
-  const request = send().finally(() => isNewest() && requests.delete(key));
+  const request = send();
   requests.set(key, request);
-  return request;
+  const outcome = await request;
+  const isNewest = requests.get(key) === request;
+  if (isNewest) requests.delete(key);
+  return isNewest || (outcome && isAccepted(outcome)) ? outcome : null;
 }
+
+/** Whether the reply to the earlier request says more than the one to its copy. If both were refused, nothing was paid. */
+const saysMore = (earlier: SentOutcome, { kind, order }: SentOutcome): boolean =>
+  kind === "open" && (isAccepted(earlier) || (earlier.kind === "refused" && order.isRepeatRefused === true));
 
 const isAccepted = ({ kind }: SentOutcome) => kind === "done" || kind === "pending";
 
-async function exchange<Request extends object>(
+/** `resumed`: the order as it was before it was sent again; null for a new one. */
+async function sendAndRead<Request extends object>(
   payment: Payment<Request>,
   order: OpenOrder<Request>,
-  isResumed: boolean,
+  resumed: OpenOrder<Request> | null,
 ): Promise<SentOutcome<Request>> {
   const { scope, service, send, stateOf = orderState } = payment;
+  const isResumed = resumed !== null;
   const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
   if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
   const kind = stateOf(reply, order);
   const sent = { kind, reply, order, isResumed };
-  const latest = isResumed ? await latestOf(payment, sent) : sent;
-  // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
+  const latest = resumed ? await latestOf(payment, sent, resumed) : sent;
+  // The server has accepted the order. If the agent misses this outcome, only an order that looks the same asks about it.
   if (latest.kind === "pending" || (latest.kind === "done" && paidService(service).isFollowed)) {
     await markOrderPending(scope, order.id, pickOperationReference(latest.reply));
   }
@@ -276,17 +289,19 @@ async function exchange<Request extends object>(
 async function latestOf<Request extends object>(
   payment: Payment<Request>,
   answer: SentOutcome<Request>,
+  resumed: OpenOrder<Request>,
 ): Promise<SentOutcome<Request>> {
   const { scope, stateOf = orderState } = payment;
   const { kind, reply, order } = answer;
-  const isRefused = kind === "refused" || (kind === "open" && isConflict(reply));
-  if (kind === "open" && !isRefused) return answer;
+  if (kind === "open" && !isConflict(reply)) return answer;
   const newest = await presentState(payment, answer);
   if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
-  if (!isRefused || saysUndone(reply)) return answer;
-  // The refusal of a repeated request says nothing about the first one, which may have been carried out.
-  await markRepeatRefused(scope, order.id);
-  return { ...answer, kind: "open", order: { ...order, isRepeatRefused: true } };
+  if (isAccepted(answer) || saysUndone(reply)) return answer;
+  // The refusal of a repeated request says nothing about the first one, which may have been carried out. The agent looks
+  // for the first one in the operations log, so the order gets back the time at which that was sent.
+  const { sentAt } = resumed;
+  await markRepeatRefused(scope, order.id, sentAt);
+  return { ...answer, kind: "open", order: { ...order, sentAt, isRepeatRefused: true } };
 }
 
 /** The refusal of an order that never left the phone, because its session couldn't be renewed. */
@@ -295,7 +310,7 @@ function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
   return { success: false, notSubmitted: true, error };
 }
 
-/** Null if the reply is all that is known. */
+/** Asks the server about the order. Resolves to null if nothing is known except the reply. */
 async function presentState<Request extends object>(
   { scope, service, check }: Payment<Request>,
   { kind, reply, order }: SentOutcome<Request>,

@@ -76,7 +76,7 @@ test("all open orders are known after a restart, with what the server has said a
   await keepOpenOrder(scope, order("first"));
   await keepOpenOrder(scope, order("second"));
   await markOrderPending(scope, "first", "5123456789");
-  await markRepeatRefused(scope, "second");
+  await markRepeatRefused(scope, "second", SOLD_AT);
   const { readOpenOrders, closeOpenOrder } = startApp(SOLD_AT, [0, 0]);
   const first = { id: "first", isPending: true, reference: "5123456789" };
   expect(await readOpenOrders(scope)).toMatchObject([{ id: "second", isRepeatRefused: true }, first]);

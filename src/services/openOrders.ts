@@ -37,7 +37,7 @@ export interface OpenOrder<Request extends object = object> {
   summary: OrderSummary;
   /** The confirmed price as the server knows it; empty for an order without one. */
   quote: string;
-  /** When it was last sent, in epoch ms. */
+  /** When it was last sent, in epoch ms. A repeated request that was refused doesn't count. */
   sentAt: number;
   /** The server has accepted the order, and its result comes later. */
   isPending?: boolean;
@@ -95,9 +95,9 @@ export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Prom
 export const markOrderPending = (scope: AccountScope, orderId: string, reference: string): Promise<void> =>
   noteReply(scope, orderId, { isPending: true, isRepeatRefused: false, ...(reference && { reference }) });
 
-/** Never rejects. */
-export const markRepeatRefused = (scope: AccountScope, orderId: string): Promise<void> =>
-  noteReply(scope, orderId, { isRepeatRefused: true });
+/** `sentAt`: when the earlier request was sent. Never rejects. */
+export const markRepeatRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
+  noteReply(scope, orderId, { isRepeatRefused: true, sentAt });
 
 const noteReply = (scope: AccountScope, orderId: string, said: Partial<OpenOrder>): Promise<void> =>
   withOrders(scope, (orders) =>

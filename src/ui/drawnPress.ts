@@ -40,7 +40,7 @@ export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handl
     const press = waiting[0];
     if (press?.draw !== draw) return;
     if (!press.isEntryDrawn) {
-      // The effects of this drawing run before the next one, and the press may need their results, too.
+      // Waits for one more drawing: the press may need what the effects of this one change, and they run before that.
       press.isEntryDrawn = true;
       draw();
       return;
@@ -57,6 +57,7 @@ export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handl
     isShown.current = true;
     return () => {
       isShown.current = false;
+      // If the entry has removed this control, no drawing of it will follow.
       isDrawn = true;
       forgetPresses(draw);
     };
@@ -68,6 +69,7 @@ export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handl
   };
   const press = (event: Event) => {
     if (isDrawn) {
+      // What the press changes must be drawn before the next press, too.
       noteEntry();
       handle(event);
     } else if (isShown.current && waiting.length < MAX_WAITING) {

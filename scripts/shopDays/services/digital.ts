@@ -103,7 +103,7 @@ export const virtualNumber: Service = {
   outcomes: (page, { fields: { country } }) => [
     [page.getByText("بانتظار وصول الكود"), "done"],
     // Also names earlier purchases, beside the number that has just been bought.
-    [page.getByText(new RegExp(`^لم يتأكد شراء.*${country}`)), "open"],
+    [page.getByText(new RegExp(`لم يتأكد شراء.*${country}`)), "open"],
     // A resumed purchase may have its code already.
     [page.getByText("آخر الطلبات"), "done"],
   ],

@@ -36,6 +36,7 @@ import { isQuickRechargeSuccess } from "../../features/telecom/quick/quickRechar
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../../services/api";
+import type { PaidServiceName } from "../../services/paidServices";
 import { getAccountScope } from "../../services/session/accountScope";
 import type { SandboxAccount } from "../../services/testing/sandbox";
 
@@ -51,9 +52,14 @@ interface Screen {
 
 export type Press = (screen: Screen) => Promise<unknown>;
 
-/** Each enters the same sale and presses the button that pays. By name: the path of the order, and the press. */
-export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
-  recharge: ["/api/telecom/recharge", (screen) => sellRecharge(screen)],
+type SaleName = PaidServiceName | "quick sale" | "package";
+
+/**
+ * Each enters the same sale and presses the button that pays. By the service or another name: the path of the order, and
+ * the press.
+ */
+export const SALES: Readonly<Record<SaleName, [path: string, press: Press]>> = {
+  telecom: ["/api/telecom/recharge", (screen) => sellRecharge(screen)],
   "quick sale": [
     "/api/telecom/recharge",
     (screen) => sellRecharge(screen, { force_recharge: false }, { isSuccess: isQuickRechargeSuccess }),
@@ -69,12 +75,12 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       await sellRecharge(screen, { ...terms, amount, expectedWalletAmount: Number(price) });
     },
   ],
-  "game top-up": [
+  game: [
     "/api/digital/execute",
     (screen) =>
       topUp(screen, { ...PLAYER, serviceType: "game", gameId: "pubg", productId: "p60", playerName: "" }),
   ],
-  "chat top-up": [
+  chat: [
     "/api/digital/execute",
     (screen) =>
       topUp(screen, { ...PLAYER, serviceType: "chat", serviceId: "majlis-chat", productId: "p1000" }),
@@ -105,7 +111,7 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       await sheet.execute();
     },
   ],
-  "virtual number": [
+  number: [
     "/api/virtual-numbers/order",
     async ({ account, closeLater }) => {
       const [service] = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG);
@@ -118,14 +124,14 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       await studio.buy(service!);
     },
   ],
-  "dollars exchanged": [
+  "crypto-fx": [
     "/api/crypto/v2/fx/execute",
     async (screen) => {
       const { token } = await createCryptoV2FxQuote({ direction: "yer_to_usd", amount: "1000" });
       await payInDollars(screen, "fx", String(token), executeCryptoV2Fx);
     },
   ],
-  "dollars sent": [
+  "crypto-send": [
     "/api/crypto/v2/send",
     async (screen) => {
       const coin = { currency: "USDT", network: "TRON", address: "TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE" };
@@ -178,7 +184,7 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       await studio.generate();
     },
   ],
-  song: [
+  music: [
     "/api/music/cover/create",
     async ({ account, closeLater }) => {
       const scope = getAccountScope(account);
@@ -224,7 +230,7 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       if (quote) await assistant.run(quote);
     },
   ],
-  "described style": [
+  style: [
     "/api/music/composition/create",
     async ({ account, closeLater }) => {
       const scope = getAccountScope(account);
@@ -238,7 +244,7 @@ export const SALES: Readonly<Record<string, [path: string, press: Press]>> = {
       await panel.confirmUnderstanding();
     },
   ],
-  "music points": [
+  "music-points": [
     "/api/music/points/create",
     async ({ account, closeLater }) => {
       const scope = getAccountScope(account);

@@ -3,7 +3,6 @@ import { firstNonEmpty, isRecord, type Values } from "../../lib/values";
 
 export const SUPPORTED_NETWORK_KEYS = Object.freeze(["ym", "you", "sabafon", "way", "yemen4g"] as const);
 
-/** The key of one of the five operators. */
 export type NetworkKey = (typeof SUPPORTED_NETWORK_KEYS)[number];
 
 export const SUPPORTED_NETWORKS: ReadonlySet<string> = new Set(SUPPORTED_NETWORK_KEYS);

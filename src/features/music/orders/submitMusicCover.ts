@@ -58,13 +58,16 @@ export const isOfEarlierOrder = (
   quote: MusicQuote | null,
 ): boolean => isResumed && order.quote !== quote?.quoteId;
 
+const CONFIRM_AGAIN =
+  "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكّد الطلب نفسه من جديد لمتابعته دون أن تدفع مرة أخرى.";
+const MAY_BE_PAID = "لم تتأكد نتيجة الطلب، وربما تم دفعه. ابحث عنه في مكتبتك قبل أن تطلبه من جديد.";
+
 /** For an order whose outcome is open. The studio keeps its quote, so that confirming it again is the same order. */
 export function unconfirmedText(outcome: SentOutcome<MusicOrderRequest>, quote: MusicQuote | null): string {
-  const notice = withRefusal(
-    sanitizeError(refusalReason(outcome.reply), ""),
-    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكّد الطلب نفسه من جديد لمتابعته دون أن تدفع مرة أخرى.",
-  );
-  return isOfEarlierOrder(outcome, quote) ? withOrderName(outcome.order.summary.what, notice) : notice;
+  const { reply, order } = outcome;
+  const advice = order.isRepeatRefused ? MAY_BE_PAID : CONFIRM_AGAIN;
+  const notice = withRefusal(sanitizeError(refusalReason(reply), ""), advice);
+  return isOfEarlierOrder(outcome, quote) ? withOrderName(order.summary.what, notice) : notice;
 }
 
 /** The server no longer accepts the upload, so the next order must upload the recording again. */

@@ -19,7 +19,10 @@ export function networkColor(network: NetworkKey | null, colors: SVPalette): str
   }
 }
 
-/** For text on the operator's colour. The two that are the same in both themes are light enough for the dark one. */
+/**
+ * For text on the operator's colour. Names the operators whose colour is the same in both themes: it must be light, as its
+ * text is always dark.
+ */
 export function onNetworkColor(network: NetworkKey | null, colors: SVPalette): string {
   if (network === null) return colors.text;
   return network === "sabafon" || network === "way" ? SV_COLOR.dark.surface : colors.surface;

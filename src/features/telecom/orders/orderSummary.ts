@@ -3,7 +3,10 @@ import type { OrderSummary } from "../../../services/openOrders";
 import { SETTLEMENT_MODE_SOUTH_TO_NORTH } from "../../../services/telecom/policyDocument";
 import type { TelecomOrderRequest } from "./request";
 
-/** Both sheets must use it: the question about a pending order is only asked if the new order has the same summary. */
+/**
+ * What the app calls the order when it asks about it later. Both sheets must use it: the question about a pending order is
+ * only asked if the new order has the same summary.
+ */
 export function summaryOf(request: TelecomOrderRequest): OrderSummary {
   const { phone, amount, offerId, serviceName, expectedWalletAmount = 0 } = request;
   const parts = [

@@ -25,6 +25,7 @@ test.each<[TelecomOrderReply, string]>([
   [{ success: false, RC: 5, RD: "سيتم التنفيذ لاحقًا" }, "refused"],
   [{ success: false, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل. هل تريد عملية جديدة؟" }, "refused"],
   [{ success: false, refunded: true, RD: "تم التنفيذ ثم أُعيد المبلغ" }, "refused"],
+  [{ success: false, status: "refunded", RD: "تم التنفيذ ثم أُعيد المبلغ" }, "refused"],
   [{ success: false, httpStatus: 409, errorCode: "PRICE_CHANGED" }, "refused"],
   [
     {

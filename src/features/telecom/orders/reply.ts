@@ -1,7 +1,7 @@
 import { readNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
-import { orderState, type OrderState } from "../../../services/orderState";
+import { orderState, type OrderState, saysUndone } from "../../../services/orderState";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../services/replies";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { roundMoney } from "./money";
@@ -73,7 +73,7 @@ export function telecomOrderState(
   if (state === "open" && isRefusal) return "refused";
   // For other services, the status "accepted" means pending. A telecom reply also has it after a success.
   const isPending = state === "pending" && (isPendingResponse(reply) || reply.uncertain === true);
-  const isDecided = !isPending && !leavesOutcomeOpen(reply) && reply.refunded !== true;
+  const isDecided = !isPending && !leavesOutcomeOpen(reply) && !saysUndone(reply);
   return isDecided && isSuccess(reply) ? "done" : state;
 }
 

@@ -108,7 +108,7 @@ test("an open order shows why its request was refused, and a refused new one nee
   const expired = { success: false, error: null, message: "انتهى عرض السعر." };
   send.mockResolvedValueOnce(expired);
   const repeated = sheet.execute();
-  expect(await pressInAlert("لم يتأكد الرد", "حسنًا")).toContain("انتهى عرض السعر.");
+  expect(await pressInAlert("لم يتأكد الرد", "حسنًا")).toMatch(/انتهى عرض السعر\.\nربما تم دفع هذا الطلب/);
   await repeated;
 
   const refusedQuote = sheet.snapshot().quote?.quoteId;

@@ -30,6 +30,7 @@ import { EMPTY_FORM, type SheetOwner, type SheetStore } from "./sheetState";
 const MAX_PAGE_NAME = 60;
 export const UNCONFIRMED = "لم يتأكد الرد";
 const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.";
+const MAY_BE_PAID = "ربما تم دفع هذا الطلب. ابحث عنه في «طلباتي» قبل أن تطلبه من جديد.";
 
 /** The steps of a new order: the form, its price and the payment. */
 export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: SheetOwner) {
@@ -138,8 +139,12 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
   }
 
   function showUnconfirmed(outcome: SentOutcome): Promise<boolean> {
-    const unconfirmed = withRefusal(refusalReason(outcome.reply), CONFIRM_AGAIN);
-    const isOnSheet = outcome.order.quote === snapshot().quote?.quoteId;
+    const { reply, order } = outcome;
+    const unconfirmed = withRefusal(
+      refusalReason(reply),
+      order.isRepeatRefused ? MAY_BE_PAID : CONFIRM_AGAIN,
+    );
+    const isOnSheet = order.quote === snapshot().quote?.quoteId;
     update({ unconfirmed: isOnSheet ? unconfirmed : "" });
     // The order may be in the list, but only its own reply confirms it.
     refreshOrders();

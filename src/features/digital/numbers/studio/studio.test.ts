@@ -8,6 +8,7 @@ import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach"
 import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
 import type { VirtualNumberOrder } from "../order";
 import { normalizeCatalog } from "../services";
+import { purchaseNotice } from "./openPurchases";
 import { createStudio } from "./useVirtualNumberStudio";
 
 /** The studio with the sandbox server. The country chooses the outcome of a purchase. */
@@ -54,6 +55,14 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
     openPurchases: [],
   });
   expect(later.snapshot().orders).toHaveLength(2);
+});
+
+test("a purchase that the server refuses to repeat is looked for in the list, and not resumed in a circle", () => {
+  const lost = { summary: { what: "رقم واتساب من مصر", price: "" }, sentAt: 0 };
+  expect(purchaseNotice([lost])).toContain("«متابعة السابق»");
+  const notice = purchaseNotice([{ ...lost, isRepeatRefused: true }]);
+  expect(notice).toMatch(/^لم يتأكد شراء رقم واتساب من مصر.*«أرقامي»/);
+  expect(notice).not.toContain("«متابعة السابق»");
 });
 
 test("after a lost reply, the next customer never silently gets the number that is in the list", async () => {
