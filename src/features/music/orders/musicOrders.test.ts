@@ -191,6 +191,19 @@ test.each([
   expect(await paid()).toBe(SONG_PRICE);
 });
 
+test("a resumed song that the server has refunded is over, as only the reply's code says", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  await breakNext("drop");
+  await studio.createCover(draft);
+  const reply = { success: false, code: "MUSIC_CREATE_REJECTED_REFUNDED", error: "أُعيد المبلغ." };
+  await breakNext("reply", { reply });
+  await studio.createCover(draft);
+  expect(studio.snapshot().notice).toContain("أُعيد المبلغ.");
+  expect(await readOpenOrders(getAccountScope(account))).toEqual([]);
+});
+
 test("if the studio was closed before the reply, the next order asks about the song until the library has shown it", async () => {
   const before = openStudio();
   const draft = before.draft(song("يا طير"));

@@ -72,13 +72,10 @@ export function unconfirmedText(outcome: SentOutcome<MusicOrderRequest>, quote: 
 
 /** The server no longer accepts the upload, so the next order must upload the recording again. */
 export const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];
+/** The server has refunded the order, whether the request is its first or a repeated one. */
+const REFUNDED = "MUSIC_CREATE_REJECTED_REFUNDED";
 /** With these codes the server refuses the order itself, whatever the reply's status. */
-const ORDER_REFUSALS = [
-  "MUSIC_CREATE_REJECTED_REFUNDED",
-  "INSUFFICIENT_MUSIC_POINTS",
-  "MUSIC_SOURCE_UNAVAILABLE",
-  ...REFUSED_PROOF,
-];
+const ORDER_REFUSALS = ["INSUFFICIENT_MUSIC_POINTS", "MUSIC_SOURCE_UNAVAILABLE", ...REFUSED_PROOF];
 
 /** Places a confirmed order of the studio. A recording of the phone is uploaded first. */
 export async function submitMusicCover(submission: MusicSubmission): ReturnType<typeof pay> {
@@ -130,7 +127,7 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
       if (recording) await takeUnsentOrder(scope);
       const reply = await API.createAiMusicCover({ ...request.body, client_trx_id: id });
       await noteLibraryId(scope, order, getTaskInfo(reply).orderId);
-      return reply;
+      return replyCode(reply) === REFUNDED ? { ...reply, refunded: true } : reply;
     },
     stateOf: (reply) =>
       ORDER_REFUSALS.includes(replyCode(reply)) && !isDone(reply) ? "refused" : orderState(reply),
