@@ -32,6 +32,8 @@ async function press(name: string | RegExp): Promise<void> {
   fireEvent.click(button);
 }
 
+afterEach(() => jest.restoreAllMocks());
+
 test("the outcome of a purchase for a customer is shown, even if the dialog was closed meanwhile", async () => {
   const account = await signInToSandbox();
   const customer = await sandboxControl<SandboxAccount>("account");
@@ -69,6 +71,24 @@ test("the outcome of a purchase for a customer is shown, even if the dialog was 
   expect(await screen.findByText("شراء نقاط")).toBeTruthy();
   expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
   await press("إغلاق");
+  await press("شحن لعميل");
+  expect(await screen.findByLabelText("رقم حساب العميل")).toHaveProperty("value", "");
+});
+
+test("a paid customer's number isn't there for the next one, even if the receipt doesn't name the customer", async () => {
+  const account = await signInToSandbox();
+  const customer = await sandboxControl<SandboxAccount>("account");
+  const { musicPoints } = API;
+  jest.spyOn(API, "musicPoints").mockImplementation(async (action, body) => {
+    const reply = await musicPoints(action, body);
+    return action === "quote" ? reply : { ...reply, recipient: undefined };
+  });
+  openStudio(account);
+  await press("شحن لعميل");
+  fireEvent.change(await screen.findByLabelText("رقم حساب العميل"), { target: { value: String(customer.id) } });
+  await press(/^باقة البداية/);
+  await press("تأكيد الشراء");
+  await press("تم");
   await press("شحن لعميل");
   expect(await screen.findByLabelText("رقم حساب العميل")).toHaveProperty("value", "");
 });

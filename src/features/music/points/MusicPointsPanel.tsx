@@ -37,9 +37,10 @@ export function MusicPointsPanel({
 
   function close(): void {
     hide();
-    // The next customer's points must not go to this account. A resumed purchase may have been for another one, and
-    // then the entered number is still needed.
-    if (phase === "completed" && receipt?.recipient?.id === accountNumber(buyer)) {
+    // The next customer's points must not go to this account. If a resumed purchase was for another one, the entered
+    // number is still needed.
+    const buyerId = accountNumber(buyer);
+    if (phase === "completed" && (receipt?.recipient?.id ?? buyerId) === buyerId) {
       setBuyer({ ...buyer, account: "" });
     }
     // The user has read the outcome, so the next opening starts from the beginning. An outcome that arrives while the
