@@ -12,7 +12,7 @@ interface FilterRowProps {
   onChange: (key: string) => void;
 }
 
-/** A caption over a row of chips that scrolls sideways. */
+/** A caption over a row of chips. The row scrolls sideways, unless `layout` says otherwise. */
 export function FilterRow({
   caption,
   showCaption = true,

@@ -50,7 +50,8 @@ export function changePhoneText(input: PhoneInput, entered: string): PhoneInput 
 
   if (!digits || !digitsBefore) {
     const phone = readEnteredPhone(text);
-    // Android takes a moment to empty the field. Two digits at once, or too many, contain some from before.
+    // Android empties the text field a moment later, so it may still have digits of the last number. Then this text has
+    // two digits at once, or too many.
     if (digits && (!phone || phone.length === 2)) return dropPhone(input);
     return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId };
   }

@@ -37,7 +37,6 @@ export function parsePositiveNumber(typed: unknown): number {
 }
 
 export const normalizePhone = normalizeTelecomPhone;
-/** Called for every change of the number field. */
 export const normalizePhoneInput = readEnteredPhone;
 export const detectQuickRechargeNetwork = detectTelecomNetworkFromPhone;
 

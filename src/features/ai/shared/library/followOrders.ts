@@ -108,7 +108,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
   async function reopen(order: Order): Promise<void> {
     const known = (await storedOrders()).find((stored) => keyOf(stored) === keyOf(order));
     if (known && isPlaced(known)) return;
-    // An undefined field would leave the stored one.
+    // An undefined field leaves the stored time. Null only replaces one: earlier versions of the app take it for a time.
     const reopened = { ...order, isRefused: false, checkedAt: known?.checkedAt && null };
     await library.rememberMany([reopened]).catch(() => undefined);
   }
@@ -157,7 +157,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     return { reply, order };
   }
 
-  /** Then an older reply says nothing about the order. */
+  /** If so, a reply that was requested at that moment says nothing about the order. */
   const wasSentSince = async (moment: number, order: Order) =>
     (await openOrders()).some(({ id, sentAt }) => id === keyOf(order) && sentAt > moment);
 
