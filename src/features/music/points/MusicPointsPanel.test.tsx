@@ -85,7 +85,9 @@ test("a paid customer's number isn't there for the next one, even if the receipt
   });
   openStudio(account);
   await press("شحن لعميل");
-  fireEvent.change(await screen.findByLabelText("رقم حساب العميل"), { target: { value: String(customer.id) } });
+  fireEvent.change(await screen.findByLabelText("رقم حساب العميل"), {
+    target: { value: String(customer.id) },
+  });
   await press(/^باقة البداية/);
   await press("تأكيد الشراء");
   await press("تم");
