@@ -15,9 +15,9 @@ export interface WrittenPhone {
  */
 export type PhoneReader = (groups: readonly string[]) => string;
 
-// Line breaks aren't included: a number never continues on the next line.
-const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()])";
-const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "g");
+// Line breaks aren't included: a number never continues on the next line. Invisible marks are copied from chats.
+const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()\\p{Cf}])";
+const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "gu");
 const MAX_DIGITS = 15;
 /** An amount such as 100, 105 or 700 can look like a part of a phone number. */
 const LIKE_AN_AMOUNT = /^(?:10\d|[1-9]\d+0)$/;

@@ -3,6 +3,7 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { AppNavigation } from "../../../frame/navigation";
 import { storage } from "../../../platform/storage";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { addDebtItem, loadDebtLedger } from "../store";
 import { DebtsScreen } from "./DebtsScreen";
 
@@ -47,6 +48,18 @@ test("two presses record one payment, and a debt from another screen appears at 
   press("تسديد");
   await screen.findByText("مبلغ التسديد أكبر من المبلغ المستحق.");
   press("حسنًا");
+});
+
+test("two presses ask once whether the whole debt is paid", async () => {
+  await addDebtItem({ ownerKey, customerName: "سالم", amount: 500 });
+  openScreen();
+  fireEvent.click(await screen.findByText("سالم"));
+  const payAll = button("تسديد كامل المبلغ");
+  fireEvent.click(payAll);
+  fireEvent.click(payAll);
+  await act(() => pressInAlert("تسديد كامل", "تسديد"));
+  await waitFor(async () => expect((await loadDebtLedger()).payments).toMatchObject([{ amount: 500 }]));
+  expect(screen.queryByRole("alertdialog")).toBeNull();
 });
 
 test("a new customer's debt can be written down by hand", async () => {

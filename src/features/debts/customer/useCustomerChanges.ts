@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { publicMediaError } from "../../../files/publicMediaError";
+import { askInAlert } from "../../../frame/askInAlert";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { unbroken } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
@@ -26,6 +27,7 @@ const CANCEL = { text: "إلغاء", style: "cancel" } as const;
  */
 export function useCustomerChanges(book: DebtAccountLedger) {
   const [isWriting, runAlone] = useOneAtATime();
+  const [, askAlone] = useOneAtATime();
   const [change, setChange] = useState<Change | null>(null);
 
   function write(
@@ -66,10 +68,14 @@ export function useCustomerChanges(book: DebtAccountLedger) {
     handleFullPay(customer: DebtorSummary): void {
       const { name, balance } = customer;
       const amount = unbroken(`${formatMoney(balance)} ر.ي`);
-      showAlert("تسديد كامل", `سيتم تسجيل دفعة بقيمة ${amount} لتسديد دين ${name}.`, [
-        CANCEL,
-        { text: "تسديد", onPress: () => pay("fullPayment", customer, balance, "تسديد كامل") },
-      ]);
+      // After two quick presses, a second question would ask about a debt that is already paid.
+      void askAlone(async () => {
+        const isSure = await askInAlert("تسديد كامل", `سيتم تسجيل دفعة بقيمة ${amount} لتسديد دين ${name}.`, [
+          { ...CANCEL, answer: false },
+          { text: "تسديد", answer: true },
+        ]);
+        if (isSure) pay("fullPayment", customer, balance, "تسديد كامل");
+      });
     },
 
     handleIncreaseDebt(customerName: string, debt: ManualDebt, onSaved: () => void): void {
