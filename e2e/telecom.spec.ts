@@ -60,7 +60,7 @@ test("a lost order through the north is resumed at its own price, whatever was e
   await expectBalance(page, "249,694");
 });
 
-test("with two open orders on a small phone, the way back and the new order are in view", async ({
+test("with two open orders on a small phone, every answer is in view or can be scrolled to", async ({
   page,
 }) => {
   await page.setViewportSize({ width: 360, height: 592 });
@@ -75,6 +75,14 @@ test("with two open orders on a small phone, the way back and the new order are 
   }
   for (const name of ["متابعة السابق 1", "عملية جديدة", "رجوع"]) {
     await expect(question.getByRole("button", { name })).toBeInViewport({ ratio: 1 });
+  }
+
+  // As little fits as with the largest letters.
+  await page.setViewportSize({ width: 360, height: 300 });
+  for (const name of ["متابعة السابق 1", "متابعة السابق 2", "عملية جديدة", "رجوع"]) {
+    const button = question.getByRole("button", { name });
+    await button.scrollIntoViewIfNeeded();
+    await expect(button).toBeInViewport({ ratio: 0.9 });
   }
 });
 
