@@ -86,6 +86,15 @@ test("with two open orders on a small phone, every answer is in view or can be s
   }
 });
 
+test("a price that doesn't fit beside its label, as with large letters, is shown whole", async ({ page }) => {
+  await openTab(page, "الشحن");
+  await openTab(page, "السداد");
+  await customerNumber(page).fill("771234500");
+  await page.getByLabel("مبلغ السداد").fill("123456");
+  await page.setViewportSize({ width: 180, height: 592 });
+  await expect(page.getByText("125,925.12")).toBeInViewport({ ratio: 1 });
+});
+
 test("the app asks about an order whose outcome came in the background, if Android then ended the app", async ({
   page,
   account,
