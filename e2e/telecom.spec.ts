@@ -60,7 +60,7 @@ test("a lost order through the north is resumed at its own price, whatever was e
   await expectBalance(page, "249,694");
 });
 
-test("with two open orders on a small phone, the way back and the new order are in view", async ({
+test("with two open orders on a small phone, every answer is in view or can be scrolled to", async ({
   page,
 }) => {
   await page.setViewportSize({ width: 360, height: 592 });
@@ -76,6 +76,23 @@ test("with two open orders on a small phone, the way back and the new order are 
   for (const name of ["متابعة السابق 1", "عملية جديدة", "رجوع"]) {
     await expect(question.getByRole("button", { name })).toBeInViewport({ ratio: 1 });
   }
+
+  // As little fits as with the largest letters.
+  await page.setViewportSize({ width: 360, height: 300 });
+  for (const name of ["متابعة السابق 1", "متابعة السابق 2", "عملية جديدة", "رجوع"]) {
+    const button = question.getByRole("button", { name });
+    await button.scrollIntoViewIfNeeded();
+    await expect(button).toBeInViewport({ ratio: 0.9 });
+  }
+});
+
+test("a price that doesn't fit beside its label, as with large letters, is shown whole", async ({ page }) => {
+  await openTab(page, "الشحن");
+  await openTab(page, "السداد");
+  await customerNumber(page).fill("771234500");
+  await page.getByLabel("مبلغ السداد").fill("123456");
+  await page.setViewportSize({ width: 180, height: 592 });
+  await expect(page.getByText("125,925.12")).toBeInViewport({ ratio: 1 });
 });
 
 test("the app asks about an order whose outcome came in the background, if Android then ended the app", async ({

@@ -7,7 +7,7 @@ import { SV_SPACE } from "./theme";
 interface SVLabelledValueProps extends Omit<SVTextProps, "children" | "style"> {
   label: string;
   value: string | number;
-  /** The value at the other end of the label's line, instead of under the label. */
+  /** The value at the other end of the label's line, if both fit, instead of under the label. */
   inRow?: boolean;
   labelType?: SVTextProps["type"];
   labelColor?: SVTextProps["color"];
@@ -40,5 +40,12 @@ export function SVLabelledValue({
 }
 
 const styles = StyleSheet.create({
-  row: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+  row: {
+    ...row,
+    // With large letters, a price would be cut, and its first digits with it.
+    flexWrap: "wrap",
+    justifyContent: "space-between",
+    alignContent: "center",
+    columnGap: SV_SPACE[3],
+  },
 });

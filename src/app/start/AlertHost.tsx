@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import {
@@ -20,6 +20,9 @@ const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant
   destructive: "danger",
 };
 
+/** An open order and its button. */
+const MIN_SCROLLED_HEIGHT = 180;
+
 /** Shows the alerts of `showAlert` one after the other, above everything else that is open. */
 export function AlertHost() {
   const { alerts, raised } = useSyncExternalStore(alertQueue.subscribe, alertQueue.snapshot);
@@ -38,6 +41,7 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
   const isUnseen = useJustShown(alert.id);
   useEffect(() => noteScreenChange, []);
   const styles = useStyles();
+  const [isAllScrolled, setAllScrolled] = useState(false);
   const { title, message, buttons, cancelable, onDismiss } = alert;
 
   const leave = () => {
@@ -47,9 +51,9 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
     else if (cancelable) answerAlert(alert, onDismiss);
   };
   const choices = buttons.filter(({ about }) => about);
-  // There can be many open orders. The buttons that do something else stay in view.
+  // There can be many open orders. The buttons that do something else stay in view, unless large letters leave no room.
   const scrolled = choices.filter(({ style }) => !style);
-  const pinned = buttons.filter((button) => !scrolled.includes(button));
+  const others = buttons.filter((button) => !scrolled.includes(button));
   const draw = ({ text, style = "default", onPress }: AlertButton, layout?: ViewStyle) => (
     <SVButton
       key={text}
@@ -59,6 +63,18 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
       onPress={() => answerAlert(alert, onPress)}
       style={layout}
     />
+  );
+  const end = (
+    <View style={scrolled.length > 0 && styles.end}>
+      {others.map(({ text, about }) =>
+        about ? (
+          <SVText key={text} style={styles.text}>
+            {about}
+          </SVText>
+        ) : null,
+      )}
+      <View style={styles.buttons}>{others.map((button) => draw(button, styles.button))}</View>
+    </View>
   );
   return (
     <Modal
@@ -85,7 +101,14 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
             {title}
           </SVText>
           {message || scrolled.length ? (
-            <ScrollView persistentScrollbar style={styles.message} contentContainerStyle={styles.content}>
+            <ScrollView
+              persistentScrollbar
+              onLayout={({ nativeEvent: { layout } }) => {
+                if (scrolled.length > 0 && layout.height < MIN_SCROLLED_HEIGHT) setAllScrolled(true);
+              }}
+              style={styles.message}
+              contentContainerStyle={styles.content}
+            >
               {scrolled.map((button) => (
                 <View key={button.text} style={styles.choice}>
                   <SVText style={styles.text}>{button.about}</SVText>
@@ -97,18 +120,10 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
                   {message}
                 </SVText>
               ) : null}
+              {isAllScrolled ? end : null}
             </ScrollView>
           ) : null}
-          <View style={scrolled.length > 0 && styles.pinned}>
-            {pinned.map(({ text, about }) =>
-              about ? (
-                <SVText key={text} style={styles.text}>
-                  {about}
-                </SVText>
-              ) : null,
-            )}
-            <View style={styles.buttons}>{pinned.map((button) => draw(button, styles.button))}</View>
-          </View>
+          {isAllScrolled ? null : end}
         </View>
       </View>
     </Modal>
@@ -149,7 +164,7 @@ const useStyles = makeStyles(({ colors, elevation, radius, space }) =>
       backgroundColor: colors.surfaceSubtle,
     },
     text: { fontSize: 14, lineHeight: 23 },
-    pinned: { gap: space[2], paddingTop: space[3], borderTopWidth: 1, borderColor: colors.line },
+    end: { gap: space[2], paddingTop: space[3], borderTopWidth: 1, borderColor: colors.line },
     buttons: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[1] },
     button: { flexGrow: 1, flexBasis: 104 },
   }),

@@ -22,6 +22,8 @@ export function Metric({ label, value }: { label: string; value: string }) {
       label={label}
       labelType="meta"
       value={value}
+      numberOfLines={1}
+      adjustsFontSizeToFit
       style={styles.metric}
       valueStyle={styles.value}
     />

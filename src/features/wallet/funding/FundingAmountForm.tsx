@@ -83,6 +83,6 @@ export function FundingAmountForm({
 const styles = StyleSheet.create({
   card: { gap: SV_SPACE[4], padding: SV_SPACE[4] },
   amount: { ...SV_TYPE.amount, minHeight: 64, textAlign: "center" },
-  presets: { ...row, gap: SV_SPACE[2] },
-  preset: { flex: 1 },
+  presets: { ...row, flexWrap: "wrap", gap: SV_SPACE[2] },
+  preset: { flexGrow: 1 },
 });

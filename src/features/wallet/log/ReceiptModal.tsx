@@ -109,7 +109,7 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
       backgroundColor: colors.surfaceSubtle,
     },
     detail: {
-      gap: space[4],
+      columnGap: space[4],
       paddingVertical: space[3],
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderColor: colors.line,
