@@ -28,7 +28,10 @@ test("points are paid once, even if the reply is lost and the app closed, and st
   await page.getByLabel("وصف التأليف الموسيقي").fill("عود هادئ #lost");
   await page.getByRole("button", { name: "عرض سعر التوجيه" }).click();
   await expect(page.getByText("المغني: امرأة")).toBeVisible();
+  await page.setViewportSize({ width: 360, height: 640 });
   await page.getByRole("button", { name: /^تأكيد الموجّه/ }).dblclick();
+  // Otherwise the agent would pay again, as the style is below the form.
+  await expect(page.getByText("النتيجة جاهزة للمراجعة.")).toBeInViewport();
   await page.getByRole("button", { name: "حفظ باسم" }).click();
   await page.getByRole("textbox", { name: /اسم/ }).fill("عود المساء");
   await page.getByRole("button", { name: "حفظ", exact: true }).click();

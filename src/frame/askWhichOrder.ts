@@ -1,3 +1,4 @@
+import { unifySpelling } from "../lib/text";
 import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { correctedNow } from "../services/serverClock";
@@ -63,7 +64,14 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
 
 /** The price isn't compared: it may have changed, or the account's other phone has placed the order. */
 const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrder, "summary">): boolean =>
-  order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
+  wordsOf(order.summary.what) === wordsOf(summary.what) &&
+  wordsOf(order.summary.forWhom) === wordsOf(summary.forWhom);
+
+/** Typed again, the same description often has other marks, or "ا" in place of "إ". */
+const wordsOf = (name = ""): string =>
+  unifySpelling(name)
+    .replace(/\p{M}/gu, "")
+    .replace(/[^\p{L}\p{N}]+/gu, " ");
 
 /**
  * The open orders that may be the one that was entered, however it was written. Lost orders that look the same come first,

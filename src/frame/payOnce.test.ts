@@ -210,6 +210,16 @@ test("an order stays open if the agent couldn't see its outcome", async () => {
   await equal;
 });
 
+test("an equal order is recognised if its description is typed again in another way", async () => {
+  const describe = (words: string) => ({ summary: { what: `صورة «${words}»`, price: "" } });
+  const picture = { service: "picture", subject: "", show: () => false } as const;
+  await pay(DONE, { ...picture, ...describe("إزالة الخلفيّة لمحل أحمد") });
+  const again = pay(DONE, { ...picture, ...describe("ازالة  الخلفية لمحل احمد.") });
+  await answer("متابعة السابق");
+  await again;
+  expect(new Set(sent.map(({ id }) => id)).size).toBe(1);
+});
+
 test.each([
   ["known", DONE, false],
   ["lost", LOST, true],

@@ -91,7 +91,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     /** Null if the form has changed since it was priced. */
     quote: state.quote?.key === orderKeyOf(draft) ? state.quote : null,
     /** What the price is for. */
-    work: orderedSong(draft.request, source.audio),
+    work: orderedSong(draft.request, source.audio, form.values.composition.origin),
     /** The server accepts orders like the one in the form. */
     isOffered: draft.isOffered,
     data,

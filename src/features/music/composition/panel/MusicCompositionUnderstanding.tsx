@@ -55,6 +55,8 @@ export function MusicCompositionUnderstanding({
   const confirmation = quote && `تأكيد ${tier} · ${quotePriceText(quote)}`;
   return (
     <View style={styles.view}>
+      {/* Stands where the progress was, as the finished style is below the edge of a small screen. */}
+      {controller.error ? null : <ActionMessage controller={controller} />}
       <View style={styles.head}>
         <SVIcon name="sparkles-outline" size={24} color={colors.primary} />
         <View style={styles.titles}>
@@ -93,7 +95,6 @@ export function MusicCompositionUnderstanding({
         mustHaveSeen={[quote?.quoteId, controller.notice]}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
-      {controller.error ? null : <ActionMessage controller={controller} />}
     </View>
   );
 }
