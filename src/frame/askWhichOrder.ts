@@ -64,14 +64,22 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
 
 /** The price isn't compared: it may have changed, or the account's other phone has placed the order. */
 const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrder, "summary">): boolean =>
-  wordsOf(order.summary.what) === wordsOf(summary.what) &&
-  wordsOf(order.summary.forWhom) === wordsOf(summary.forWhom);
+  withPlainWords(order.summary.what) === withPlainWords(summary.what) &&
+  order.summary.forWhom === summary.forWhom;
 
-/** Typed again, the same description often has other marks, or "ا" in place of "إ". */
-const wordsOf = (name = ""): string =>
-  unifySpelling(name)
-    .replace(/\p{M}/gu, "")
-    .replace(/[^\p{L}\p{N}]+/gu, " ");
+/**
+ * Descriptions stand in "«»". Typed again, the same one often has other marks, or "ا" in place of "إ". Everything else is
+ * compared exactly: $1.125 isn't $1,125.
+ */
+const withPlainWords = (what: string): string =>
+  what.replace(/«.*»/su, (typed) => {
+    const words = unifySpelling(typed.normalize("NFD"))
+      .toLowerCase()
+      .replace(/\p{M}/gu, "")
+      .replace(/[^\p{L}\p{N}]+/gu, " ");
+    // A description may consist of emoji.
+    return words.trim() ? words : typed;
+  });
 
 /**
  * The open orders that may be the one that was entered, however it was written. Lost orders that look the same come first,

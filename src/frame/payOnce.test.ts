@@ -210,14 +210,19 @@ test("an order stays open if the agent couldn't see its outcome", async () => {
   await equal;
 });
 
-test("an equal order is recognised if its description is typed again in another way", async () => {
-  const describe = (words: string) => ({ summary: { what: `صورة «${words}»`, price: "" } });
-  const picture = { service: "picture", subject: "", show: () => false } as const;
-  await pay(DONE, { ...picture, ...describe("إزالة الخلفيّة لمحل أحمد") });
-  const again = pay(DONE, { ...picture, ...describe("ازالة  الخلفية لمحل احمد.") });
-  await answer("متابعة السابق");
-  await again;
-  expect(new Set(sent.map(({ id }) => id)).size).toBe(1);
+test.each<[first: string, then: string, isSame: boolean, account?: string]>([
+  ["صورة «إزالة الخلفيّة لمؤسسة أحمد»", "صورة «ازالة  الخلفية لموسسة احمد.»", true],
+  ["صورة «🎉»", "صورة «🌹»", false],
+  ["إرسال $1.125", "إرسال $1,125", false],
+  ["متابعون (1,000)", "متابعون (1,000)", false, "ahmed_ali"],
+])("after %s, %s is the same order: %s", async (first, then, isSame, account = "ahmed.ali") => {
+  const order = (what: string, forWhom: string) =>
+    pay(DONE, { service: "picture", subject: "", summary: { what, forWhom, price: "" }, show: () => false });
+  await order(first, "ahmed.ali");
+  const next = order(then, account);
+  if (isSame) await answer("متابعة السابق");
+  await next;
+  expect(new Set(sent.map(({ id }) => id)).size).toBe(isSame ? 1 : 2);
 });
 
 test.each([
