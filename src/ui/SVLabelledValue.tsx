@@ -32,7 +32,7 @@ export function SVLabelledValue({
       <SVText type={labelType} color={labelColor}>
         {label}
       </SVText>
-      <SVText {...valueProps} style={valueStyle}>
+      <SVText {...valueProps} style={[inRow && styles.valueInRow, valueStyle]}>
         {value}
       </SVText>
     </SVReadTogether>
@@ -48,4 +48,7 @@ const styles = StyleSheet.create({
     alignContent: "center",
     columnGap: SV_SPACE[3],
   },
+  // A row that wraps centres its texts without regard to their margins. SVText gives large ones room below, so they need as
+  // much above, or they stand higher than the label.
+  valueInRow: { paddingTop: 8, marginTop: -8, paddingBottom: 8, marginBottom: -8 },
 });
