@@ -118,7 +118,7 @@ test("after a lost reply, the same button checks the order instead of paying aga
   await studio.submit(order);
   expect(studio.snapshot()).toMatchObject({ notice: expect.stringMatching(/افحص الطلب/), quote: null });
   expect(studio.orders()).toMatchObject([{ pending: true }]);
-  await studio.submit(order);
+  await studio.submit(input("محل #lost "));
   expect(studio.snapshot().notice).toBe("تم تحديث مكتبة النتائج.");
   expect(studio.orders()).toMatchObject([{ pending: false }]);
   expect(await paid()).toBe(PRICE);

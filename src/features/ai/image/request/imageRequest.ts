@@ -23,9 +23,14 @@ export function validateAiImageInput({ prompt, images }: Pick<AiImageInput, "pro
   return length > PROMPT_LIMIT ? `الوصف طويل جدًا. الحد ${PROMPT_LIMIT} حرف.` : "";
 }
 
-/** Equal for equal inputs. */
+/** Equal for equal orders, also if the keyboard has added a space to the prompt. */
 export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImageInput): string {
-  return JSON.stringify({ familyId, selectedVariantId: selectedVariant?.id ?? null, prompt, images });
+  return JSON.stringify({
+    familyId,
+    selectedVariantId: selectedVariant?.id ?? null,
+    prompt: prompt.trim(),
+    images,
+  });
 }
 
 /**
