@@ -41,6 +41,7 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
 const styles = StyleSheet.create({
   card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
   line: { ...row, flexWrap: "wrap", justifyContent: "space-between", columnGap: SV_SPACE[3] },
-  // As in the number field, which may be out of sight.
-  phone: { fontSize: 21, fontWeight: "800" },
+  // As large as in the number field, which may be out of sight. The room above keeps it level with the network's name, for
+  // the same reason as in SVLabelledValue.
+  phone: { fontSize: 21, fontWeight: "800", paddingTop: 8, marginTop: -8 },
 });
