@@ -122,6 +122,27 @@ test("after a lost reply and a restart, the same order can be resumed, however i
   expect(await paid()).toBe(600);
 });
 
+test("resuming the order of another song keeps what was entered for this one, and doesn't order it", async () => {
+  const earlier = await openSong("الأولى", "extend");
+  await earlier.press();
+  await breakNext("cut");
+  await earlier.press();
+  closeAll();
+
+  const studio = await openSong("الثانية", "extend");
+  studio.change({ lyrics: "كلمات العميل الثاني" });
+  await studio.press();
+  const ordering = studio.press();
+  await answer("متابعة السابق");
+  await ordering;
+  expect(studio.shown()).toMatchObject({
+    lyrics: "كلمات العميل الثاني",
+    quote: null,
+    error: expect.stringMatching(/^تمديد أغنية «الأولى»:\nتم إرسال الطلب/),
+  });
+  expect(await paid()).toBe(SONG_PRICE + 600);
+});
+
 test("a price request can be cancelled, but the sheet stays open while an order is being sent", async () => {
   const studio = await openSong("أغنية", "extend");
   const pricing = studio.press();

@@ -176,9 +176,9 @@ export function processingRequest(opened: MusicProcessingComposer) {
   return { operation, ...source, ...settingsOf(opened) };
 }
 
-/** Names the track that a request is about. */
+/** Names the track that a request is about. All recordings of the phone have the same name. */
 export function trackOf(request: object): string {
-  const { sourceOrderId, sourceAudioId }: Partial<MusicProcessingComposer> = request;
+  const { sourceOrderId = "", sourceAudioId = "" }: Partial<MusicProcessingComposer> = request;
   return `${sourceOrderId} ${sourceAudioId}`;
 }
 

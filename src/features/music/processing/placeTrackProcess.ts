@@ -63,6 +63,7 @@ export interface RunningProcess {
   handOverPicture: () => string;
 }
 
+const IN_LIBRARY = "تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.";
 const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت الكلمات. أعد المحاولة من هنا دون أن تدفع مرة أخرى.";
 
 export async function askPrice(running: RunningProcess): Promise<void> {
@@ -147,6 +148,11 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
     case "pending": {
       const { reply, order } = outcome;
       if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
+      if (trackOf(order.request.body) !== trackOf(opened)) {
+        // The agent has resumed the order of another song. What he has entered for this one isn't ordered yet.
+        amend({ quote: null, error: withOrderName(order.summary.what, IN_LIBRARY) });
+        return true;
+      }
       finish();
       options.onSubmitted(reply, order.request.recording);
       return true;
