@@ -138,7 +138,7 @@ test("resuming the order of another song keeps what was entered for this one, an
   expect(studio.shown()).toMatchObject({
     lyrics: "كلمات العميل الثاني",
     quote: null,
-    error: expect.stringMatching(/^تمديد أغنية «الأولى»:\nتم إرسال الطلب/),
+    error: expect.stringMatching(/^تمديد أغنية «الأولى»:\nتم إرسال هذا الطلب/),
   });
   expect(await paid()).toBe(SONG_PRICE + 600);
 });
@@ -247,6 +247,19 @@ test("a resumed order brings the words of its own song, not of the one that is o
   studio.open();
   expect(studio.shown()?.reusableTimingOrderId).toBe((await history())[0]?.orderId);
   expect(await paid()).toBe(SONG_PRICE + 2 * 250);
+});
+
+test("timed words whose reply was lost are found although the server refuses the order's copy", async () => {
+  await sandboxControl("repeats", { phone: account.phone, kind: "duplicate" });
+  const studio = await openSong("يا طير", "lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  await breakNext("cut");
+  await studio.press();
+  expect(studio.options.onTimelineReady).not.toHaveBeenCalled();
+  await studio.press();
+  expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(250);
 });
 
 test("if the reply to an order for timed words lacks its id, the next press fetches the words", async () => {

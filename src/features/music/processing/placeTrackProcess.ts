@@ -63,14 +63,14 @@ export interface RunningProcess {
   handOverPicture: () => string;
 }
 
-const IN_LIBRARY = "تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.";
+const OTHER_SENT = "تم إرسال هذا الطلب، ونتيجته في مكتبتك. أما الأغنية المفتوحة الآن فلم تُطلب بعد.";
 const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت الكلمات. أعد المحاولة من هنا دون أن تدفع مرة أخرى.";
 
 export async function askPrice(running: RunningProcess): Promise<void> {
   const { opened, options, isHere, amend } = running;
   const { paymentMethod } = options;
   if (opened.operation === "lyrics_timing") {
-    const reusableTimingOrderId = await findBoughtTiming(running);
+    const reusableTimingOrderId = await findBoughtTiming(options, opened);
     if (!isHere()) return;
     if (reusableTimingOrderId) {
       amend({ reusableTimingOrderId, error: "" });
@@ -91,10 +91,20 @@ export async function askPrice(running: RunningProcess): Promise<void> {
 }
 
 /** Loads the list again, as the studio's may be older than a purchase on this phone or another one. */
-async function findBoughtTiming({ opened, options }: RunningProcess): Promise<string> {
+async function findBoughtTiming(
+  options: ProcessingOptions,
+  { sourceOrderId = "", sourceAudioId = "" }: Partial<MusicProcessingComposer>,
+): Promise<string> {
   const reply = await options.loadHistory({ silent: true });
   if (!reply) throw new Error("تعذر التأكد من أن توقيت الكلمات لم يُشترَ من قبل. حاول مرة أخرى.");
-  return timingOf(getHistoryItems(reply), opened.sourceOrderId, opened.sourceAudioId);
+  return timingOf(getHistoryItems(reply), sourceOrderId, sourceAudioId);
+}
+
+/** Finds a resumed order for timed words although the server refuses its copy. The library doesn't list such orders. */
+async function checkTiming(options: ProcessingOptions, { body }: MusicOrderRequest) {
+  const orderId = await findBoughtTiming(options, body).catch(() => "");
+  const reply = orderId ? await API.checkAiMusicCover({ orderId, includeLyrics: true }) : {};
+  return isDone(reply) ? reply : null;
 }
 
 /** The track was already converted, so there is nothing to pay. */
@@ -133,6 +143,7 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
       if (isHere()) amend({ isUploading });
     },
     onUploaded: (receipt) => audio && options.rememberUpload(audio, receipt),
+    ...(operation === "lyrics_timing" && { check: ({ request }) => checkTiming(options, request) }),
     show: (outcome) => showOutcome(running, outcome),
   });
 }
@@ -150,7 +161,7 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
       if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
       if (trackOf(order.request.body) !== trackOf(opened)) {
         // The agent has resumed the order of another song. What he has entered for this one isn't ordered yet.
-        amend({ quote: null, error: withOrderName(order.summary.what, IN_LIBRARY) });
+        amend({ quote: null, error: withOrderName(order.summary.what, OTHER_SENT) });
         return true;
       }
       finish();
