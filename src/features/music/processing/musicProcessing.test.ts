@@ -262,6 +262,25 @@ test("timed words whose reply was lost are found although the server refuses the
   expect(await paid()).toBe(250);
 });
 
+test("after a restart, words that arrived late are found although the server refuses the order's copy", async () => {
+  await sandboxControl("repeats", { phone: account.phone, kind: "duplicate" });
+  const first = await openSong("يا طير #wordless", "lyrics_timing");
+  first.change({ imageUri: PICTURE });
+  await first.press();
+  await first.press();
+  closeAll();
+
+  await writeText(PICTURE, "picture");
+  const studio = await openStudio("lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  const resumed = studio.press();
+  await answer("متابعة السابق");
+  await resumed;
+  expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(250);
+});
+
 test("if the reply to an order for timed words lacks its id, the next press fetches the words", async () => {
   const studio = await openSong("يا طير", "lyrics_timing");
   studio.change({ imageUri: PICTURE });

@@ -101,8 +101,8 @@ async function findBoughtTiming(
 }
 
 /** Finds a resumed order for timed words although the server refuses its copy. The library doesn't list such orders. */
-async function checkTiming(options: ProcessingOptions, { body }: MusicOrderRequest) {
-  const orderId = await findBoughtTiming(options, body).catch(() => "");
+async function checkTiming(options: ProcessingOptions, request: MusicOrderRequest) {
+  const orderId = request.orderId || (await findBoughtTiming(options, request.body).catch(() => ""));
   const reply = orderId ? await API.checkAiMusicCover({ orderId, includeLyrics: true }) : {};
   return isDone(reply) ? reply : null;
 }
