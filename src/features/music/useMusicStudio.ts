@@ -66,7 +66,8 @@ export function useMusicStudio(navigation: AppNavigation) {
     onSubmitted: orders.onSubmitted,
     onReconcile: orders.onReconcile,
     onTimelineReady(job) {
-      showLibrary();
+      // Unlike `showLibrary`, this keeps the song in view.
+      setTab("library");
       void lyricVideo.run(job);
     },
   });
