@@ -361,6 +361,26 @@ test("a recording of the phone is uploaded and separated", async () => {
   expect(await paid()).toBe(350);
 });
 
+test("resuming the order of another recording of the phone keeps this one open", async () => {
+  const studio = await openSong("يا طير", "wav");
+  const price = async (fileName: string) => {
+    const uri = `${cacheFolder}${fileName}`;
+    await writeText(uri, "sound");
+    studio.openUploaded({ uri, fileName, mimeType: "audio/mpeg", fileSize: 5, duration: 20 }, studio.options);
+    await studio.press();
+  };
+  await price("first.mp3");
+  await breakNext("cut");
+  await studio.press();
+  await price("second.mp3");
+  const ordering = studio.press();
+  await answer("متابعة السابق");
+  await ordering;
+  const error = expect.stringMatching(/«first.mp3»:\nتم إرسال هذا الطلب/);
+  expect(studio.shown()).toMatchObject({ sourceTitle: "second.mp3", quote: null, error });
+  expect(await paid()).toBe(350);
+});
+
 test("the song's own lyrics are filled in for a replacement, but never over what was typed meanwhile", async () => {
   const studio = await openSong("يا طير", "replace");
   expect(studio.shown()).toMatchObject({ editContextLoading: true, infillEndS: "15", fullLyrics: "" });

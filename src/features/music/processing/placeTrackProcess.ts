@@ -159,7 +159,7 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
     case "pending": {
       const { reply, order } = outcome;
       if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
-      if (trackOf(order.request.body) !== trackOf(opened)) {
+      if (trackOf(order.request.body) !== trackOf(processingRequest(opened))) {
         // The agent has resumed the order of another song. What he has entered for this one isn't ordered yet.
         amend({ quote: null, error: withOrderName(order.summary.what, OTHER_SENT) });
         return true;
