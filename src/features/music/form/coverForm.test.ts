@@ -86,6 +86,15 @@ test("after the end of the app, the form waits again for the style that was paid
   );
   expect(made).toMatchObject({ method: "text", direction: "عود هادئ", orderId: "o1", pending: true });
 
+  // Also if the agent has looked at the description again since.
+  const applied = await reopened(
+    { styleOrderId: "", compositionStylePrompt: "oud" },
+    (form) => form.setCompositionField("pending", false),
+    (form) => form.setCompositionField("result", STYLE),
+    (form) => form.applyComposition(STYLE),
+  );
+  expect(applied).toMatchObject({ method: "manual", orderId: "", pending: false });
+
   const another = await reopened({ styleOrderId: "" }, (form) =>
     form.setCompositionField("direction", "ناي حزين"),
   );

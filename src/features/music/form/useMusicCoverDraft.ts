@@ -94,7 +94,7 @@ function createMusicCoverDraft(owner: AccountScope) {
 const styleOrderOf = (draft: MusicCoverDraft): string =>
   draft.compositionMethod === "text" &&
   !draft.compositionRedescribed &&
-  (draft.compositionOrderPending || draft.compositionResult)
+  (draft.compositionOrderPending || (draft.compositionResult && !draft.compositionResultApplied))
     ? draft.compositionOrderId
     : "";
 

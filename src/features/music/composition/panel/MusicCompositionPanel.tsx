@@ -66,7 +66,7 @@ export function MusicCompositionPanel({
   const { method, result } = values;
   const isManual = method === "manual";
   const describedStyle = !isManual && result?.kind !== "reviewed_golden" ? result : null;
-  const isStyleReady = describedStyle !== null && values.orderId !== "" && !values.isRedescribed;
+  const isStyleReady = describedStyle !== null && !values.isResultApplied && !values.isRedescribed;
   const isDisabled = disabled || busy;
 
   const loadShown = useEffectEvent(() => void composition.loadStyles(tab));
