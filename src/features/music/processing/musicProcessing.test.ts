@@ -77,8 +77,8 @@ async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-const breakNext = (kind: string, reply = {}) =>
-  sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, reply });
+const breakNext = (kind: string, reply = {}, request = "create") =>
+  sandboxControl("fault", { path: `/api/music/cover/${request}`, kind, phone: account.phone, reply });
 
 /** What the song's tools have cost. */
 const paid = async () => (await paidInAll()) - SONG_PRICE;
@@ -257,6 +257,9 @@ test("timed words whose reply was lost are found although the server refuses the
   await breakNext("cut");
   await studio.press();
   expect(studio.options.onTimelineReady).not.toHaveBeenCalled();
+  // The state of an order needn't contain its id.
+  const data = { status: "completed", alignedWords: [{ word: "يا", startS: 0, endS: 1 }] };
+  await breakNext("reply", { success: true, data }, "check");
   await studio.press();
   expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
   expect(await paid()).toBe(250);

@@ -104,7 +104,8 @@ async function findBoughtTiming(
 async function checkTiming(options: ProcessingOptions, request: MusicOrderRequest) {
   const orderId = request.orderId || (await findBoughtTiming(options, request.body).catch(() => ""));
   const reply = orderId ? await API.checkAiMusicCover({ orderId, includeLyrics: true }) : {};
-  return isDone(reply) ? reply : null;
+  // The server's reply may lack the id.
+  return isDone(reply) ? { ...reply, orderId } : null;
 }
 
 /** The track was already converted, so there is nothing to pay. */
