@@ -16,7 +16,9 @@ test("a lyric video has the song's words and sound, and is made again for free a
     await answer;
   }
 
-  await page.getByRole("button", { name: "إجراءات صباح عدن", exact: true }).click();
+  const tools = page.getByRole("button", { name: "إجراءات صباح عدن", exact: true });
+  await page.setViewportSize({ width: 360, height: 400 });
+  await tools.click();
   await page.getByRole("button", { name: "فيديو كلمات" }).click();
   const renderer = (how: "" | "cannot-encode" | "fails") =>
     page.evaluate((lyricVideo) => window.sarvoSandbox?.change({ lyricVideo }), how);
@@ -53,6 +55,8 @@ test("a lyric video has the song's words and sound, and is made again for free a
   });
 
   await dialog.getByRole("button", { name: "إغلاق" }).click();
+  // The agent finds the song where he left it in a long library.
+  await expect(tools).toBeInViewport();
   await page.getByRole("button", { name: "رجوع" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
   await openLog(page);

@@ -32,10 +32,20 @@ test("points are paid once, even if the reply is lost and the app closed, and st
   await page.getByRole("button", { name: /^تأكيد الموجّه/ }).dblclick();
   // Otherwise the agent would pay again, as the style is below the form.
   await expect(page.getByText("النتيجة جاهزة للمراجعة.")).toBeInViewport();
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await openStudio();
+  await expect(page.getByText("النتيجة جاهزة للمراجعة.")).toBeInViewport();
+  await page.reload();
+  await openStudio();
+  await expect(page.getByText("النتيجة جاهزة للمراجعة.")).toBeInViewport();
   await page.getByRole("button", { name: "حفظ باسم" }).click();
   await page.getByRole("textbox", { name: /اسم/ }).fill("عود المساء");
   await page.getByRole("button", { name: "حفظ", exact: true }).click();
   await expect(page.getByRole("dialog")).toBeHidden();
+  await page.getByText("عود المساء").click();
+  await page.getByRole("tab", { name: "موجّه" }).click();
+  await expect(page.getByLabel("وصف التأليف الموسيقي")).toBeVisible();
+  await expect(page.getByText("النتيجة جاهزة للمراجعة.")).toBeHidden();
   await page.reload();
   await openStudio();
   await page.getByRole("tab", { name: "تأليف ذكي" }).click();

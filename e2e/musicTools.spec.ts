@@ -1,12 +1,15 @@
 import { control, expect, openLog, orderSong, test } from "./support";
 
 test("extending, replacing and splitting a song are paid once each", async ({ page, account }) => {
+  // The orders of this test don't fit on the screen, as with the long list of a real shop.
+  await page.setViewportSize({ width: 360, height: 400 });
   await page.clock.install();
   await orderSong(page, "صباح الخير يا عدن");
 
   const song = page.getByRole("button", { name: /^صباح عدن تأليف · جاهز/ });
   const untilReady = async () => {
-    await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeVisible();
+    // Otherwise the agent would order again.
+    await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeInViewport();
     for (let peek = 0; peek < 2; peek++) {
       const answer = page.waitForResponse("**/music/cover/peek");
       await page.clock.fastForward("00:10");
@@ -16,9 +19,9 @@ test("extending, replacing and splitting a song are paid once each", async ({ pa
   };
   await untilReady();
 
-  const open = async (tool: string) => {
+  const open = async (tool: string, track = "صباح عدن") => {
     if ((await song.getAttribute("aria-expanded")) !== "true") await song.click();
-    await page.getByRole("button", { name: "إجراءات صباح عدن", exact: true }).click();
+    await page.getByRole("button", { name: `إجراءات ${track}`, exact: true }).click();
     await page.getByRole("button", { name: tool }).click();
   };
   const order = async () => {
@@ -40,7 +43,7 @@ test("extending, replacing and splitting a song are paid once each", async ({ pa
   await order();
   await untilReady();
 
-  await open("فصل الصوت");
+  await open("فصل الصوت", "صباح عدن (نسخة ثانية)");
   await order();
   await untilReady();
 

@@ -32,11 +32,11 @@ test("both phones of a shop show the orders from the AI studios", async ({ page,
   await page.getByRole("button", { name: "تم", exact: true }).click();
   await page.getByRole("button", { name: "عرض السعر" }).click();
   await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
-  await expect(page.getByRole("button", { name: "صباح عدن جاري التوليد" })).toBeVisible();
+  await expect(page.getByRole("button", { name: "صباح عدن تأليف · جاري التوليد" })).toBeVisible();
 
   await openTab(other, "إنشاء");
   await openLibrary();
-  await expect(other.getByRole("button", { name: "صباح عدن جاري التوليد" })).toBeVisible();
+  await expect(other.getByRole("button", { name: "صباح عدن تأليف · جاري التوليد" })).toBeVisible();
 
   // The first phone has already paid for these lyrics.
   await openTab(other, "إنشاء");

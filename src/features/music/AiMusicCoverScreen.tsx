@@ -34,7 +34,8 @@ export function AiMusicCoverScreen({ navigation }: ScreenProps) {
         <SVAiWorkspaceTabs value={tab} onChange={setTab} count={resultsOf(history).length} />
       </View>
       <SVKeyboardForm
-        key={tab}
+        // After an order from the library's end, the list is shown from its top, where the new order is.
+        key={`${tab} ${studio.libraryOpenings}`}
         contentContainerStyle={styles.content}
         refreshControl={<SVRefreshControl refreshing={studio.isRefreshing} onRefresh={studio.refresh} />}
       >

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useReducer, useState } from "react";
 import type { AppNavigation } from "../../frame/navigation";
 import type { AiWorkspaceTab } from "../ai/shared/controls/SVAiWorkspaceTabs";
 import { useAiMusicAssistant } from "../lyrics/assistant";
@@ -23,7 +23,11 @@ export function useMusicStudio(navigation: AppNavigation) {
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
   const [isComposing, setComposing] = useState(false);
   const [isRefreshing, setRefreshing] = useState(false);
-  const showLibrary = () => setTab("library");
+  const [libraryOpenings, countOpenings] = useReducer((count: number) => count + 1, 0);
+  const showLibrary = () => {
+    setTab("library");
+    countOpenings();
+  };
 
   const orders = useMusicStudioOrders({ isLibraryShown: tab === "library", showLibrary });
   const { accountScope, discoveryScope, paymentMethod, data, form, source } = orders;
@@ -62,7 +66,8 @@ export function useMusicStudio(navigation: AppNavigation) {
     onSubmitted: orders.onSubmitted,
     onReconcile: orders.onReconcile,
     onTimelineReady(job) {
-      showLibrary();
+      // Unlike `showLibrary`, this keeps the song in view.
+      setTab("library");
       void lyricVideo.run(job);
     },
   });
@@ -99,6 +104,7 @@ export function useMusicStudio(navigation: AppNavigation) {
     tab,
     setTab,
     showLibrary,
+    libraryOpenings,
     orders,
     points,
     media,

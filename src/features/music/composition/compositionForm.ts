@@ -26,6 +26,8 @@ export interface CompositionFormValues {
   preferences: CompositionPreferences;
   /** The last style that the server made of a description, or that was applied. */
   result: CompositionSnapshot | null;
+  /** `result` is a style that was applied, maybe a template. Otherwise the server has made it of a description. */
+  isResultApplied: boolean;
   /** The form waits for the outcome of `orderId`, the order of a described style. */
   pending: boolean;
   orderId: string;

@@ -65,6 +65,42 @@ test("typed texts survive the end of the app, and a composition stays one", asyn
   expect(enter(reopened, (form) => form.changeStudioOperation("cover")).values.title).toBe("");
 });
 
+test("after the end of the app, the form waits again for the style that was paid for its description", async () => {
+  const song = createFormDraft("account:h", "song");
+  const reopened = async (stored: object, ...steps: ((actions: Actions) => void)[]) => {
+    enter(openForm("account:h"), ...steps);
+    await waitFor(async () => expect(await song.read()).toMatchObject(stored));
+    // The draft is gone once another account has used the studio.
+    openForm("account:g").unmount();
+    const form = openForm("account:h");
+    await waitFor(() => expect(form.result.current.values.composition.direction).not.toBe(""));
+    return form.result.current.values.composition;
+  };
+  const made = await reopened(
+    { styleOrderId: "o1" },
+    (form) => form.setCompositionField("method", "text"),
+    (form) => form.setCompositionField("direction", "عود هادئ"),
+    (form) => form.setCompositionField("isRedescribed", false),
+    (form) => form.setCompositionField("orderId", "o1"),
+    (form) => form.setCompositionField("result", STYLE),
+  );
+  expect(made).toMatchObject({ method: "text", direction: "عود هادئ", orderId: "o1", pending: true });
+
+  // Also if the agent has looked at the description again since.
+  const applied = await reopened(
+    { styleOrderId: "", compositionStylePrompt: "oud" },
+    (form) => form.setCompositionField("pending", false),
+    (form) => form.setCompositionField("result", STYLE),
+    (form) => form.applyComposition(STYLE),
+  );
+  expect(applied).toMatchObject({ method: "manual", orderId: "", pending: false });
+
+  const another = await reopened({ styleOrderId: "" }, (form) =>
+    form.setCompositionField("direction", "ناي حزين"),
+  );
+  expect(another).toMatchObject({ direction: "ناي حزين", orderId: "", pending: false });
+});
+
 test("a cover only gets the title and the length that were entered for its own recording", () => {
   const form = openForm("account:i");
   const recording = (fileName: string) => ({ uri: "", fileName, mimeType: "", fileSize: 1, duration: 12 });

@@ -53,6 +53,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
       set({
         [COMPOSITION_FIELDS[field]]: value,
         ...(field === "direction" && { compositionRedescribed: true }),
+        ...(field === "result" && { compositionResultApplied: false }),
       }),
     /** Throws with a message for the user, and changes nothing, if the style can't be used. */
     applyComposition(

@@ -31,6 +31,7 @@ interface CompositionDraft {
   compositionMethod: CompositionMethod;
   /** The last style that was applied or that the server has made of a description. */
   compositionResult: CompositionSnapshot | null;
+  compositionResultApplied: boolean;
   /** The saved style that is used unchanged; empty after a change. */
   compositionStyleId: string;
   compositionStyleVersion: number | null;
@@ -90,6 +91,7 @@ export const compositionDraftDefaults = (): CompositionDraft => ({
   compositionWeirdnessConstraint: null,
   compositionMethod: "manual",
   compositionResult: null,
+  compositionResultApplied: false,
   compositionStyleId: "",
   compositionStyleVersion: null,
 });

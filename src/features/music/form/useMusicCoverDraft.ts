@@ -50,6 +50,7 @@ function createMusicCoverDraft(owner: AccountScope) {
       // Otherwise better lyrics that were ordered for a composition would seem to be for other settings.
       ...(entered.studioOperation === "cover" &&
         stored.studioOperation === COMPOSITION && { studioOperation: COMPOSITION }),
+      ...(missing.includes("compositionDirection") && awaitedStyle(stored.styleOrderId)),
     });
   }
 
@@ -70,6 +71,7 @@ function createMusicCoverDraft(owner: AccountScope) {
       studioOperation: entered.studioOperation,
       // Earlier versions of the app look for "generate" under this name.
       titleOperation: entered.titleOf,
+      styleOrderId: styleOrderOf(entered),
     });
   }
 
@@ -87,3 +89,17 @@ function createMusicCoverDraft(owner: AccountScope) {
     changeRecording: (audio: MusicSourceAudio | null) => change(withRecording(store.snapshot(), audio)),
   };
 }
+
+/** The order that has paid for the style of the description in the form, until that style is applied. */
+const styleOrderOf = (draft: MusicCoverDraft): string =>
+  draft.compositionMethod === "text" &&
+  !draft.compositionRedescribed &&
+  (draft.compositionOrderPending || (draft.compositionResult && !draft.compositionResultApplied))
+    ? draft.compositionOrderId
+    : "";
+
+/** The form waits for the order again, so its panel gets the style from the server. */
+const awaitedStyle = (orderId: unknown): Partial<MusicCoverDraft> =>
+  typeof orderId === "string" && orderId !== ""
+    ? { compositionMethod: "text", compositionOrderId: orderId, compositionOrderPending: true }
+    : {};

@@ -64,8 +64,8 @@ test.each([
   [{ status: "refunded" }, "كوفر · فشلت العملية"],
   [{ status: "processing" }, "جاري التوليد"],
   [
-    { status: "processing", createdAt: "2027-01-02T00:36:00Z" },
-    "جاري التوليد · \u206602/01,\u00a003:36\u2069",
+    { operation: "extend", status: "processing", createdAt: "2027-01-02T00:36:00Z" },
+    "تمديد · جاري التوليد · \u206602/01,\u00a003:36\u2069",
   ],
 ])("the order %j reads %s", (order, summary) => {
   expect(orders(order).map(orderSummary)).toEqual([summary]);

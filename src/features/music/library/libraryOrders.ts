@@ -48,7 +48,9 @@ const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder
 export function orderSummary({ operation, status, mediaExpired, tracks, createdAt }: MusicOrder): string {
   if (status === "pending") {
     const moment = serverTime(createdAt);
-    return ["جاري التوليد", moment && shortTime(moment)].filter(Boolean).join(" · ");
+    // An order that the server doesn't list yet only seems to be a cover.
+    const kind = operation !== "cover" && OPERATION_LABELS[operation];
+    return [kind, "جاري التوليد", moment && shortTime(moment)].filter(Boolean).join(" · ");
   }
   const state = status === "failed" ? "فشلت العملية" : mediaExpired ? "انتهى توفر الملف" : "جاهز";
   const parts = [OPERATION_LABELS[operation], state];

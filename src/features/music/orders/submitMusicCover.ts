@@ -49,6 +49,7 @@ export interface MusicSubmission extends Pick<MusicOrderRequest, "title"> {
   /** The agent still wants it. */
   isCurrent: () => boolean;
   /** See `Payment`. */
+  check?: Payment<MusicOrderRequest>["check"];
   show: (outcome: MusicOutcome) => boolean | Promise<boolean>;
 }
 
@@ -129,6 +130,7 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
       await noteLibraryId(scope, order, getTaskInfo(reply).orderId);
       return replyCode(reply) === REFUNDED ? { ...reply, refunded: true } : reply;
     },
+    check: submission.check,
     stateOf: (reply) =>
       ORDER_REFUSALS.includes(replyCode(reply)) && !isDone(reply) ? "refused" : orderState(reply),
     async show(outcome) {

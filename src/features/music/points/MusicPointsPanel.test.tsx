@@ -58,6 +58,8 @@ test("the outcome of a purchase for a customer is shown, even if the dialog was 
     return musicPoints(action, body);
   });
   await press("فحص الحالة");
+  // The next customer's purchase can't start yet.
+  expect(screen.getByText(new RegExp(`^1,000 نقطة · حساب ${customer.id} · .*4,200`))).toBeTruthy();
   await press("إغلاق");
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
   closed();

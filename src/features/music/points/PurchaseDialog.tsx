@@ -75,7 +75,7 @@ const pointsText = (points: number | null) => `${formatNumber(points, 3)} نقط
 function PhaseView(props: PurchaseDialogProps) {
   const { colors } = useSVTheme();
   const { points, buyer, onClose } = props;
-  const { phase, busy, error, controller, catalog, preview, receipt, selectedPackageId } = points;
+  const { phase, busy, error, controller, catalog, preview, receipt, pending, selectedPackageId } = points;
 
   if (phase === "completed" && receipt) {
     return (
@@ -111,6 +111,13 @@ function PhaseView(props: PurchaseDialogProps) {
         <SVText type="section" align="center">
           جارٍ التحقق من نتيجة الشراء
         </SVText>
+        {pending ? (
+          <SVText color="textSecondary" align="center">
+            {[pending.what, pending.forWhom && `حساب ${pending.forWhom}`, pending.price]
+              .filter(Boolean)
+              .join(" · ")}
+          </SVText>
+        ) : null}
         <SVButton
           title="فحص الحالة"
           mustHaveSeen={error}

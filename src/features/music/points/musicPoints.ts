@@ -38,6 +38,7 @@ export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
       error: "",
       preview: null,
       receipt: null,
+      pending: null,
       isCheckPaused: false,
       selectedPackageId: null,
     },

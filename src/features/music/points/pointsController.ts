@@ -6,7 +6,7 @@ import { formatNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import type { API } from "../../../services/api";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
-import { closeShownOrder } from "../../../services/openOrders";
+import { closeShownOrder, readOpenOrders, type OrderSummary } from "../../../services/openOrders";
 import {
   isDone,
   refusalReason,
@@ -38,6 +38,8 @@ export interface MusicPointsState {
   error: string;
   preview: MusicPointsPreview | null;
   receipt: MusicPointsReceipt | null;
+  /** The purchase whose outcome is open, as the dialog may have been opened for the next customer. */
+  pending: OrderSummary | null;
   /** The status was checked within the last seconds, so another check does nothing. */
   isCheckPaused: boolean;
   /** The package whose price is loading. */
@@ -71,6 +73,7 @@ interface PointsPurchase {
   statusToken: string;
 }
 
+const SERVICE = "music-points";
 const CHECK_PAUSE_MS = 5000;
 const STALE_CATALOG = ["POINTS_CATALOG_STALE", "POINTS_PACKAGE_UNAVAILABLE", "POINTS_PURCHASE_DISABLED"];
 const FAILED = "تعذّر إتمام الطلب.";
@@ -104,6 +107,7 @@ export function createPointsController({
     error: "",
     preview: null,
     receipt: null,
+    pending: null,
     isCheckPaused: false,
     selectedPackageId: null,
   };
@@ -225,7 +229,9 @@ export function createPointsController({
     restore: () =>
       run(async () => {
         const reference = await findOpenPurchase(storage, scope);
-        update({ phase: reference ? "pending" : "form" });
+        const orders = reference ? await readOpenOrders(scope, SERVICE).catch(() => []) : [];
+        const order = orders.find(({ id }) => id === reference?.id);
+        update({ phase: reference ? "pending" : "form", pending: order?.summary ?? null });
         await askStatus();
       }),
 
@@ -259,7 +265,7 @@ export function createPointsController({
         const { id, packageId, intentToken, statusToken, amount, points, recipient } = preview;
         await payOnce({
           scope,
-          service: "music-points",
+          service: SERVICE,
           subject: packageId,
           summary: {
             what: `${formatNumber(points, 3)} نقطة`,
@@ -272,11 +278,11 @@ export function createPointsController({
           isWanted: isLive,
           prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
           undoPrepare: () => forgetPurchase(storage, scope),
-          async send({ id: requestId, request }, isResumed) {
+          async send({ id: requestId, request, summary }, isResumed) {
             if (isResumed)
               await keepPurchase(storage, scope, { v: 1, id: requestId, statusToken: request.statusToken });
             refusal = "";
-            update({ phase: "pending", preview: null });
+            update({ phase: "pending", preview: null, pending: summary });
             const { intentToken } = request;
             return api.musicPoints("create", { requestId, intentToken, client_trx_id: requestId });
           },

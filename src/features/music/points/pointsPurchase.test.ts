@@ -94,7 +94,11 @@ test("a purchase that was interrupted by the end of the app is found when the st
 
   expect(await findAfterRestart()).toMatchObject({ statusToken: expect.stringMatching(/^mps_/) });
   const reopened = await openStudio();
-  expect(reopened.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100 } });
+  expect(reopened.purchase()).toMatchObject({
+    phase: "completed",
+    receipt: { points: 100 },
+    pending: { what: "100 نقطة" },
+  });
   expect(await paid()).toBe(500);
 });
 

@@ -77,8 +77,8 @@ async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-const breakNext = (kind: string, reply = {}) =>
-  sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, reply });
+const breakNext = (kind: string, reply = {}, request = "create") =>
+  sandboxControl("fault", { path: `/api/music/cover/${request}`, kind, phone: account.phone, reply });
 
 /** What the song's tools have cost. */
 const paid = async () => (await paidInAll()) - SONG_PRICE;
@@ -120,6 +120,27 @@ test("after a lost reply and a restart, the same order can be resumed, however i
   expect(restarted.options.onSubmitted).toHaveBeenCalledTimes(1);
   expect(await history()).toHaveLength(2);
   expect(await paid()).toBe(600);
+});
+
+test("resuming the order of another song keeps what was entered for this one, and doesn't order it", async () => {
+  const earlier = await openSong("الأولى", "extend");
+  await earlier.press();
+  await breakNext("cut");
+  await earlier.press();
+  closeAll();
+
+  const studio = await openSong("الثانية", "extend");
+  studio.change({ lyrics: "كلمات العميل الثاني" });
+  await studio.press();
+  const ordering = studio.press();
+  await answer("متابعة السابق");
+  await ordering;
+  expect(studio.shown()).toMatchObject({
+    lyrics: "كلمات العميل الثاني",
+    quote: null,
+    error: expect.stringMatching(/^تمديد أغنية «الأولى»:\nتم إرسال هذا الطلب/),
+  });
+  expect(await paid()).toBe(SONG_PRICE + 600);
 });
 
 test("a price request can be cancelled, but the sheet stays open while an order is being sent", async () => {
@@ -228,6 +249,41 @@ test("a resumed order brings the words of its own song, not of the one that is o
   expect(await paid()).toBe(SONG_PRICE + 2 * 250);
 });
 
+test("timed words whose reply was lost are found although the server refuses the order's copy", async () => {
+  await sandboxControl("repeats", { phone: account.phone, kind: "duplicate" });
+  const studio = await openSong("يا طير", "lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  await breakNext("cut");
+  await studio.press();
+  expect(studio.options.onTimelineReady).not.toHaveBeenCalled();
+  // The state of an order needn't contain its id.
+  const data = { status: "completed", alignedWords: [{ word: "يا", startS: 0, endS: 1 }] };
+  await breakNext("reply", { success: true, data }, "check");
+  await studio.press();
+  expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(250);
+});
+
+test("after a restart, words that arrived late are found although the server refuses the order's copy", async () => {
+  await sandboxControl("repeats", { phone: account.phone, kind: "duplicate" });
+  const first = await openSong("يا طير #wordless", "lyrics_timing");
+  first.change({ imageUri: PICTURE });
+  await first.press();
+  await first.press();
+  closeAll();
+
+  await writeText(PICTURE, "picture");
+  const studio = await openStudio("lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  const resumed = studio.press();
+  await answer("متابعة السابق");
+  await resumed;
+  expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(250);
+});
+
 test("if the reply to an order for timed words lacks its id, the next press fetches the words", async () => {
   const studio = await openSong("يا طير", "lyrics_timing");
   studio.change({ imageUri: PICTURE });
@@ -305,6 +361,26 @@ test("a recording of the phone is uploaded and separated", async () => {
   await studio.press();
   expect(studio.options.onSubmitted).toHaveBeenCalledWith(expect.anything(), recording);
   expect(await history()).toMatchObject([{ operation: "separation", sourceOrderId: "" }, {}]);
+  expect(await paid()).toBe(350);
+});
+
+test("resuming the order of another recording of the phone keeps this one open", async () => {
+  const studio = await openSong("يا طير", "wav");
+  const price = async (fileName: string) => {
+    const uri = `${cacheFolder}${fileName}`;
+    await writeText(uri, "sound");
+    studio.openUploaded({ uri, fileName, mimeType: "audio/mpeg", fileSize: 5, duration: 20 }, studio.options);
+    await studio.press();
+  };
+  await price("first.mp3");
+  await breakNext("cut");
+  await studio.press();
+  await price("second.mp3");
+  const ordering = studio.press();
+  await answer("متابعة السابق");
+  await ordering;
+  const error = expect.stringMatching(/«first.mp3»:\nتم إرسال هذا الطلب/);
+  expect(studio.shown()).toMatchObject({ sourceTitle: "second.mp3", quote: null, error });
   expect(await paid()).toBe(350);
 });
 

@@ -176,10 +176,11 @@ export function processingRequest(opened: MusicProcessingComposer) {
   return { operation, ...source, ...settingsOf(opened) };
 }
 
-/** Names the track that a request is about. */
+/** Names the track or the phone's recording that a request is about. */
 export function trackOf(request: object): string {
-  const { sourceOrderId, sourceAudioId }: Partial<MusicProcessingComposer> = request;
-  return `${sourceOrderId} ${sourceAudioId}`;
+  const source: Partial<Record<"sourceOrderId" | "sourceAudioId" | "fileName", string>> = request;
+  const { sourceOrderId = "", sourceAudioId = "", fileName = "" } = source;
+  return `${sourceOrderId} ${sourceAudioId} ${fileName}`;
 }
 
 function settingsOf(opened: MusicProcessingComposer) {

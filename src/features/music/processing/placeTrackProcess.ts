@@ -63,13 +63,14 @@ export interface RunningProcess {
   handOverPicture: () => string;
 }
 
+const OTHER_SENT = "تم إرسال هذا الطلب، ونتيجته في مكتبتك. أما الأغنية المفتوحة الآن فلم تُطلب بعد.";
 const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت الكلمات. أعد المحاولة من هنا دون أن تدفع مرة أخرى.";
 
 export async function askPrice(running: RunningProcess): Promise<void> {
   const { opened, options, isHere, amend } = running;
   const { paymentMethod } = options;
   if (opened.operation === "lyrics_timing") {
-    const reusableTimingOrderId = await findBoughtTiming(running);
+    const reusableTimingOrderId = await findBoughtTiming(options, opened);
     if (!isHere()) return;
     if (reusableTimingOrderId) {
       amend({ reusableTimingOrderId, error: "" });
@@ -90,10 +91,21 @@ export async function askPrice(running: RunningProcess): Promise<void> {
 }
 
 /** Loads the list again, as the studio's may be older than a purchase on this phone or another one. */
-async function findBoughtTiming({ opened, options }: RunningProcess): Promise<string> {
+async function findBoughtTiming(
+  options: ProcessingOptions,
+  { sourceOrderId = "", sourceAudioId = "" }: Partial<MusicProcessingComposer>,
+): Promise<string> {
   const reply = await options.loadHistory({ silent: true });
   if (!reply) throw new Error("تعذر التأكد من أن توقيت الكلمات لم يُشترَ من قبل. حاول مرة أخرى.");
-  return timingOf(getHistoryItems(reply), opened.sourceOrderId, opened.sourceAudioId);
+  return timingOf(getHistoryItems(reply), sourceOrderId, sourceAudioId);
+}
+
+/** Finds a resumed order for timed words although the server refuses its copy. The library doesn't list such orders. */
+async function checkTiming(options: ProcessingOptions, request: MusicOrderRequest) {
+  const orderId = request.orderId || (await findBoughtTiming(options, request.body).catch(() => ""));
+  const reply = orderId ? await API.checkAiMusicCover({ orderId, includeLyrics: true }) : {};
+  // The server's reply may lack the id.
+  return isDone(reply) ? { ...reply, orderId } : null;
 }
 
 /** The track was already converted, so there is nothing to pay. */
@@ -132,6 +144,7 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
       if (isHere()) amend({ isUploading });
     },
     onUploaded: (receipt) => audio && options.rememberUpload(audio, receipt),
+    ...(operation === "lyrics_timing" && { check: ({ request }) => checkTiming(options, request) }),
     show: (outcome) => showOutcome(running, outcome),
   });
 }
@@ -147,6 +160,11 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
     case "pending": {
       const { reply, order } = outcome;
       if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
+      if (trackOf(order.request.body) !== trackOf(processingRequest(opened))) {
+        // The agent has resumed the order of another song. What he has entered for this one isn't ordered yet.
+        amend({ quote: null, error: withOrderName(order.summary.what, OTHER_SENT) });
+        return true;
+      }
       finish();
       options.onSubmitted(reply, order.request.recording);
       return true;

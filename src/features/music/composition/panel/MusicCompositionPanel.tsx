@@ -7,6 +7,7 @@ import type { MusicCoverCatalog } from "../../catalog/coverCatalog";
 import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
 import type { MusicMode } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";
+import { STYLE_READY } from "../service/understanding";
 import type { CompositionOrder } from "../service/understandingReplies";
 import { useMusicComposition } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
@@ -64,6 +65,8 @@ export function MusicCompositionPanel({
   const { busy, selectedStyle, briefs } = composition;
   const { method, result } = values;
   const isManual = method === "manual";
+  const describedStyle = !isManual && result?.kind !== "reviewed_golden" ? result : null;
+  const isStyleReady = describedStyle !== null && !values.isResultApplied && !values.isRedescribed;
   const isDisabled = disabled || busy;
 
   const loadShown = useEffectEvent(() => void composition.loadStyles(tab));
@@ -184,7 +187,12 @@ export function MusicCompositionPanel({
         <MusicCompositionUnderstanding
           direction={values.direction}
           onDirection={(direction) => actions.setCompositionField("direction", direction)}
-          controller={{ ...composition, pending: values.pending }}
+          controller={{
+            ...composition,
+            pending: values.pending,
+            // Also after the agent has left the panel, as he would pay for the same description again.
+            notice: composition.notice || (isStyleReady ? STYLE_READY : ""),
+          }}
           disabled={isDisabled}
           onFieldFocus={onFieldFocus}
         />
@@ -203,11 +211,11 @@ export function MusicCompositionPanel({
       ) : null}
 
       <MusicCompositionSupport diagnostic={composition.diagnostic} />
-      {!isManual && result && result.kind !== "reviewed_golden" ? (
+      {describedStyle ? (
         <MusicCompositionResult
-          result={result}
+          result={describedStyle}
           isOfEarlier={values.isRedescribed}
-          onApply={() => composition.apply(result)}
+          onApply={() => composition.apply(describedStyle)}
           onSave={saveButton.onPress}
           busy={isDisabled}
         />

@@ -30,6 +30,7 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
     method: "text",
     direction: "",
     isRedescribed: false,
+    isResultApplied: false,
     preferences: {},
     result: null,
     pending: false,

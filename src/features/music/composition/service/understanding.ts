@@ -35,6 +35,7 @@ interface DescribedStyle {
   direction: string;
 }
 
+export const STYLE_READY = "النتيجة جاهزة للمراجعة.";
 const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز.";
 /** After a lost reply, the order's state is shown together with the outcome if it comes within this time. */
 const PATIENCE_MS = 5000;
@@ -195,7 +196,7 @@ export function createUnderstanding(store: CompositionStore) {
 
   async function takeChecked(reply: ReplyEnvelope, orderId: string, whenPending: string): Promise<void> {
     if (snapshot().quote?.orderId !== orderId) update({ quote: null });
-    take(reply, "النتيجة جاهزة للمراجعة.", whenPending);
+    take(reply, STYLE_READY, whenPending);
     const { status } = readCompositionOrder(replyData(reply));
     if (status === "pending") await markOrderPending(scope, orderId, pickOperationReference(reply));
     else await closeShownOrder(scope, orderId);
