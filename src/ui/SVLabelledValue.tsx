@@ -1,7 +1,7 @@
 import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { row } from "./rtl";
 import { SVReadTogether } from "./SVReadTogether";
-import { SVText, type SVTextProps } from "./SVText";
+import { levelInRow, SVText, type SVTextProps } from "./SVText";
 import { SV_SPACE } from "./theme";
 
 interface SVLabelledValueProps extends Omit<SVTextProps, "children" | "style"> {
@@ -32,7 +32,7 @@ export function SVLabelledValue({
       <SVText type={labelType} color={labelColor}>
         {label}
       </SVText>
-      <SVText {...valueProps} style={[inRow && styles.valueInRow, valueStyle]}>
+      <SVText {...valueProps} style={[inRow && levelInRow, valueStyle]}>
         {value}
       </SVText>
     </SVReadTogether>
@@ -48,7 +48,4 @@ const styles = StyleSheet.create({
     alignContent: "center",
     columnGap: SV_SPACE[3],
   },
-  // A row that wraps centres its texts without regard to their margins. SVText gives large ones room below, so they need as
-  // much above, or they stand higher than the label.
-  valueInRow: { paddingTop: 8, marginTop: -8, paddingBottom: 8, marginBottom: -8 },
 });

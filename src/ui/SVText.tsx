@@ -37,6 +37,12 @@ export function SVText({
   );
 }
 
+/**
+ * For a large text in a row that wraps. Such a row centres its texts without regard to their margins, so this one needs as
+ * much room above as `roomBelow`, or it stands higher than the others.
+ */
+export const levelInRow = { paddingTop: 8, marginTop: -8, paddingBottom: 8, marginBottom: -8 } as const;
+
 const styles = StyleSheet.create({
   ltr: { writingDirection: "ltr" },
   // Android cuts off text at the edge of its view, and large Arabic letters reach below their line. 8 points are a whole

@@ -34,7 +34,7 @@ export { SVStoredImage } from "./SVStoredImage";
 export { SVSurface } from "./SVSurface";
 export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
 export { type SVTab, SVTabs } from "./SVTabs";
-export { SVText } from "./SVText";
+export { levelInRow, SVText } from "./SVText";
 export { SVTextField } from "./SVTextField";
 export { SVTextInput } from "./SVTextInput";
 export { SVTopBar } from "./SVTopBar";

@@ -10,7 +10,7 @@ import {
   loadMusicDiscovery,
   readMusicDiscovery,
 } from "../../ai/shared/discovery/musicDiscovery";
-import { createPointsController, type MusicPointsState } from "./pointsController";
+import { createPointsController, FIRST_STATE, type MusicPointsState } from "./pointsController";
 import { readPointsCatalog, type MusicPointsCatalog } from "./pointsReplies";
 import { pointsRequestId } from "./pointsRequestId";
 
@@ -32,16 +32,7 @@ const PAYING_CATEGORIES = ["wallet", "ai_music", "ai_music_assistant"];
 /** The music points of an account while the studio is mounted: the packages and the purchase. */
 export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
   const store = createOwnedStore<PointsStudioState>({
-    purchase: {
-      phase: "form",
-      busy: false,
-      error: "",
-      preview: null,
-      receipt: null,
-      pending: null,
-      isCheckPaused: false,
-      selectedPackageId: null,
-    },
+    purchase: { ...FIRST_STATE, phase: "form" },
     catalog: cachedCatalog(discoveryScope),
     loading: false,
     loadError: "",

@@ -73,6 +73,17 @@ interface PointsPurchase {
   statusToken: string;
 }
 
+export const FIRST_STATE: MusicPointsState = {
+  phase: "loading",
+  busy: false,
+  error: "",
+  preview: null,
+  receipt: null,
+  pending: null,
+  isCheckPaused: false,
+  selectedPackageId: null,
+};
+
 const SERVICE = "music-points";
 const CHECK_PAUSE_MS = 5000;
 const STALE_CATALOG = ["POINTS_CATALOG_STALE", "POINTS_PACKAGE_UNAVAILABLE", "POINTS_PURCHASE_DISABLED"];
@@ -101,16 +112,7 @@ export function createPointsController({
   onCatalogStale = () => undefined,
   now = Date.now,
 }: PointsControllerOptions) {
-  let state: MusicPointsState = {
-    phase: "loading",
-    busy: false,
-    error: "",
-    preview: null,
-    receipt: null,
-    pending: null,
-    isCheckPaused: false,
-    selectedPackageId: null,
-  };
+  let state = FIRST_STATE;
   let isClosed = false;
   let checkedAt = -Infinity;
   let pause: ReturnType<typeof setTimeout> | undefined;

@@ -1,7 +1,15 @@
 import { StyleSheet } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import { NETWORK_NAMES } from "../../../../services/telecom/operators";
-import { row, SV_SPACE, SVLabelledValue, SVReadTogether, SVSurface, SVText } from "../../../../ui";
+import {
+  levelInRow,
+  row,
+  SV_SPACE,
+  SVLabelledValue,
+  SVReadTogether,
+  SVSurface,
+  SVText,
+} from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import type { OrderSheet } from "./useOrderSheet";
 
@@ -41,7 +49,6 @@ export function OrderSummary({ sheet }: { sheet: OrderSheet }) {
 const styles = StyleSheet.create({
   card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
   line: { ...row, flexWrap: "wrap", justifyContent: "space-between", columnGap: SV_SPACE[3] },
-  // As large as in the number field, which may be out of sight. The room above keeps it level with the network's name, for
-  // the same reason as in SVLabelledValue.
-  phone: { fontSize: 21, fontWeight: "800", paddingTop: 8, marginTop: -8 },
+  // As large as in the number field, which may be out of sight.
+  phone: { ...levelInRow, fontSize: 21, fontWeight: "800" },
 });
