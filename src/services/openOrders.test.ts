@@ -105,6 +105,45 @@ test("what an earlier version stored of a password or an expired order is delete
   expect(await storage.getItem(key)).not.toContain("secret");
 });
 
+describe("after the rollback of an update that stored", () => {
+  const scope = "account:rolled-back";
+  const key = `@sarvo_open_orders_v1:${scope}`;
+  const restart = () => {
+    const app = startApp(SOLD_AT, [0, 0]);
+    return { ...app, ...jest.requireActual<typeof import("../platform/storage")>("../platform/storage") };
+  };
+
+  test("more about an order, nothing of that gets lost", async () => {
+    const { keepOpenOrder, order, storage } = restart();
+    const { summary } = order("first");
+    const later = { ...order("first"), branch: "عدن", summary: { ...summary, note: "للمحل" } };
+    await storage.setItem(key, JSON.stringify([{ ...later, agesFrom: SOLD_AT }]));
+    await keepOpenOrder(scope, order("second"));
+    expect(await restart().readOpenOrders(scope)).toEqual([order("second"), later]);
+  });
+
+  test.each([
+    ["another shape", '{"orders":[{"id":"first"}]}', []],
+    ["an order without an id", '[{"id":"first"},{"key":"second"}]', [{ id: "first" }]],
+  ])("%s, the list is kept under another key, and orders can be placed", async (_, stored, known) => {
+    const { storage, readOpenOrders, keepOpenOrder, order } = restart();
+    await storage.multiRemove(await storage.getAllKeys());
+    await storage.multiSet([
+      [key, stored],
+      [`${key}:unreadable`, "earlier"],
+    ]);
+    const write = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("full"));
+    await expect(readOpenOrders(scope)).rejects.toThrow("full");
+    write.mockRestore();
+    expect(await storage.getItem(key)).toBe(stored);
+
+    await keepOpenOrder(scope, order("new"));
+    expect(await restart().readOpenOrders(scope)).toMatchObject([{ id: "new" }, ...known]);
+    expect(await storage.getItem(`${key}:unreadable`)).toBe("earlier");
+    expect(await storage.getItem(`${key}:unreadable:2`)).toBe(stored);
+  });
+});
+
 test("an order is open for a day, also if the app isn't restarted; a picture and an advert until they were seen", async () => {
   const scope = "account:long-run";
   const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);

@@ -2,15 +2,14 @@ import { asksForPassword } from "../lib/asksForPassword";
 import { toNumber } from "../lib/numbers";
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
-import { asList, asRecord, parseJson, type Values } from "../lib/values";
+import { asRecord, type Values } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
-import { storage } from "../platform/storage";
 import { paidService, type PaidServiceName } from "./paidServices";
 import { isServerTimeKnown, latestServerTime } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
 import { captureOwner } from "./session/owner";
-import { writeJson } from "./stored";
+import { readList, writeJson } from "./stored";
 
 /*
  * The paid orders whose outcome the agent hasn't seen. They are stored, so that they survive the end of the app. Everything
@@ -157,10 +156,11 @@ async function store(scope: AccountScope, orders: readonly StoredOrder[]): Promi
 }
 
 async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
-  const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
-  const orders = asList(parseJson(json ?? "")).flatMap(readOrder);
+  if (!isPersistentAccountScope(scope)) return [];
+  const stored = await readList(storageKey(scope), ({ id }) => text(id) !== "");
+  const orders = stored.map(readOrder).filter(isRecent);
   // An order that has expired, or a password of an earlier version, must not stay in the storage until the next order.
-  const isOutdated = json !== null && JSON.stringify(orders) !== json;
+  const isOutdated = JSON.stringify(orders) !== JSON.stringify(stored);
   if (isOutdated) await writeJson(storageKey(scope), orders).catch(() => undefined);
   return orders;
 }
@@ -172,16 +172,19 @@ function withoutPasswords(request: Values): Values {
   return { ...request, customer: request.customer.filter((field) => !isPassword(asRecord(field))) };
 }
 
-function readOrder(stored: unknown): StoredOrder[] {
-  const fields = asRecord(stored);
-  const { request, isPending, isRepeatRefused } = fields;
-  const { what, price, forWhom } = asRecord(fields.summary);
-  const order = {
+/** Keeps the fields that this version doesn't know: a later one may have stored them, whose update was rolled back. */
+function readOrder(fields: Values): StoredOrder {
+  const { isPending, isRepeatRefused, ...others } = fields;
+  const summary = asRecord(fields.summary);
+  const { what, price, forWhom } = summary;
+  return {
+    ...others,
     id: text(fields.id),
     service: text(fields.service) as PaidServiceName,
     subject: text(fields.subject),
-    request: withoutPasswords(asRecord(request)),
+    request: withoutPasswords(asRecord(fields.request)),
     summary: {
+      ...summary,
       what: text(what),
       price: text(price),
       ...(forWhom !== undefined && { forWhom: text(forWhom) }),
@@ -193,5 +196,4 @@ function readOrder(stored: unknown): StoredOrder[] {
     ...(fields.reference !== undefined && { reference: text(fields.reference) }),
     agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
   };
-  return order.id && isRecent(order) ? [order] : [];
 }

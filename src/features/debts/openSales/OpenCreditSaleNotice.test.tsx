@@ -175,3 +175,12 @@ test("the agent is asked about sales of an earlier run, however old, unless thei
   expect(screen.queryByText(/^التالي/)).toBeNull();
   expect(await storage.getItem(storageKey())).not.toContain("عميل 1");
 });
+
+test("what a later version has stored of open sales isn't lost after the rollback of its update", async () => {
+  const sale = { id: "1", debt: { customerName: "سالم", amount: 1020 }, branch: "عدن" };
+  const stored = JSON.stringify([sale, { id: "2", owed: 500 }]);
+  await storage.setItem(storageKey(), stored);
+  await startSale("علي", "3");
+  expect(JSON.parse((await storage.getItem(storageKey())) ?? "")).toMatchObject([sale, { id: "3" }]);
+  expect(await storage.getItem(`${storageKey()}:unreadable`)).toBe(stored);
+});

@@ -1,10 +1,10 @@
 import { serialByKey } from "../../../lib/serialQueue";
 import { createStore } from "../../../lib/store";
 import { text } from "../../../lib/text";
-import { asList, asRecord, isRecord, parseJson } from "../../../lib/values";
+import { asRecord, isRecord } from "../../../lib/values";
 import { storage } from "../../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
-import { writeJson } from "../../../services/stored";
+import { readList, writeJson } from "../../../services/stored";
 import type { DebtInput } from "../model/entries";
 import { addDebtItem, loadDebtLedger } from "../store";
 
@@ -35,10 +35,14 @@ export const debtIdOf = (orderId: string) => `debt-item-${orderId}`;
 
 async function readStored(scope: AccountScope): Promise<Sales> {
   if (!isPersistentAccountScope(scope)) return [];
-  const stored = asList(parseJson((await storage.getItem(storageKey(scope))) ?? "null"));
-  const sales = stored
-    .map(asRecord)
-    .flatMap(({ id, debt }) => (isRecord(debt) ? { id: text(id), debt, isUnderWay: false } : []));
+  const stored = await readList(storageKey(scope), ({ debt }) => isRecord(debt));
+  const sales = stored.map((sale) => ({
+    // Also fields of a later version, whose update was rolled back.
+    ...sale,
+    id: text(sale.id),
+    debt: asRecord(sale.debt),
+    isUnderWay: false,
+  }));
   if (!sales.length) return sales;
   // The app may have been closed after the debt was recorded, and before its sale was closed.
   const book = await loadDebtLedger(scope).catch(() => null);

@@ -31,7 +31,8 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       if (followed.has(key) || !stored) return;
       const record = pendingPayment(stored);
       if (record) followed.set(key, { record, payment: null, repliedAt: 0 });
-      else await setAside(storage, storageKey, stored);
+      // If the phone is full, this can wait: no top-up can be started then.
+      else await setAside(storage, storageKey, stored).catch(() => undefined);
     },
 
     /** Stores the record before anything is sent that depends on it. */

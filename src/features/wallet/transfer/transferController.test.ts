@@ -397,7 +397,8 @@ describe("the stored record", () => {
     const stored = '{"v":1,"statusToken":"no-point"}';
     await storage.setItem(storageKey(), stored);
     const mayStartOver = jest.fn(async () => false);
-    const screen = await openScreen({ mayStartOver });
+    const setItem = jest.fn(storage.setItem);
+    const screen = await openScreen({ mayStartOver, storage: { setItem } });
     const { controller, shown } = screen;
     await controller.startOver();
     await controller.check();
@@ -407,6 +408,11 @@ describe("the stored record", () => {
     expect(await storage.getItem(storageKey())).toBe(stored);
 
     mayStartOver.mockResolvedValue(true);
+    setItem.mockRejectedValueOnce(new Error("full"));
+    await controller.startOver();
+    expect(shown.state.phase).toBe("blocked");
+    expect(await storage.getItem(storageKey())).toBe(stored);
+
     await controller.startOver();
     expect(shown.state).toMatchObject({ phase: "form", error: "" });
     await transfer(screen);

@@ -43,12 +43,9 @@ test("only the music history has a maximum length", async () => {
 });
 
 test.each(['{"version":2,"items":[]}', '{"version":1}', "broken"])(
-  "a stored value that cannot be read stays: %s",
+  "a list that can't be read is reported, and the next order moves it to another key: %s",
   async (stored) => {
     await storage.setItem(keyOf("image"), stored);
-    await expect(aiResults.put(scope, "image", { id: "a" })).rejects.toThrow();
-    expect(await storage.getItem(keyOf("image"))).toBe(stored);
-
     const library = createAiResultLibrary(scope, "image");
     await library.reload();
     expect(library.snapshot()).toMatchObject({
@@ -56,8 +53,19 @@ test.each(['{"version":2,"items":[]}', '{"version":1}', "broken"])(
       loading: false,
       error: expect.stringMatching(/أعد المحاولة/),
     });
+    await expect(library.rememberMany([])).rejects.toThrow();
+
+    await library.rememberOrder({ id: "a" });
+    expect(await library.reload()).toMatchObject([{ id: "a" }]);
+    expect(await storage.getItem(`${keyOf("image")}:unreadable`)).toBe(stored);
   },
 );
+
+test("an entry that isn't a record is left out, and the others stay", async () => {
+  const items = [null, { id: "a", later: 1 }, "b"];
+  await storage.setItem(keyOf("image"), JSON.stringify({ version: 1, items }));
+  expect(await aiResults.list(scope, "image")).toEqual([{ id: "a", later: 1 }]);
+});
 
 test("a list that was read before a write doesn't replace it on the screen", async () => {
   const library = createAiResultLibrary(scope, "video");

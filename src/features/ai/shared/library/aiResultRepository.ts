@@ -1,11 +1,12 @@
 import { appEvents } from "../../../../lib/appEvents";
 import { serialByKey } from "../../../../lib/serialQueue";
 import { text } from "../../../../lib/text";
-import { asRecord } from "../../../../lib/values";
+import { asRecord, isRecord, parseJson } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import type { KeyValueStore } from "../../../../platform/storageTypes";
 import { correctedNow } from "../../../../services/serverClock";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
+import { keepUnreadable } from "../../../../services/stored";
 
 export type AiResultKind =
   "voice" | "video" | "video-reference" | "image" | "music-orders" | "music-assistant";
@@ -30,10 +31,13 @@ export type AiResultFile = Required<Pick<AiResultRecord, "localUri" | "mimeType"
 const VERSION = 1;
 const MAX_ENTRIES: Partial<Record<AiResultKind, number>> = { "music-orders": 50 };
 
-/**
- * One stored list per account and kind, last written first. A list that can't be read is never overwritten, as it may
- * contain paid results.
- */
+/** The stored results; null if the text can't be read. */
+function readItems(json: string): AiResultRecord[] | null {
+  const { version, items } = asRecord(parseJson(json));
+  return version === VERSION && Array.isArray(items) ? (items.filter(isRecord) as AiResultRecord[]) : null;
+}
+
+/** One stored list per account and kind, last written first. */
 export function createAiResultRepository({
   storage,
 }: {
@@ -42,14 +46,17 @@ export function createAiResultRepository({
   /** For accounts without an id, whose results can't be stored. */
   const held = new Map<string, AiResultRecord[]>();
 
+  /** `items` is null if the stored text can't be read. */
+  async function read(scope: AccountScope, key: string) {
+    if (!isPersistentAccountScope(scope)) return { json: "", items: held.get(key) ?? [] };
+    const json = (await storage.getItem(key)) ?? "";
+    return { json, items: json ? readItems(json) : [] };
+  }
+
   async function list(scope: AccountScope, kind: AiResultKind): Promise<AiResultRecord[]> {
-    const key = keyOf(scope, kind);
-    if (!isPersistentAccountScope(scope)) return held.get(key) ?? [];
-    const json = await storage.getItem(key);
-    if (!json) return [];
-    const { version, items } = asRecord(JSON.parse(json));
-    if (version !== VERSION || !Array.isArray(items)) throw new Error("تعذر قراءة مكتبة النتائج.");
-    return items as AiResultRecord[];
+    const { items } = await read(scope, keyOf(scope, kind));
+    if (!items) throw new Error("تعذر قراءة مكتبة النتائج.");
+    return items;
   }
 
   function change(
@@ -59,7 +66,10 @@ export function createAiResultRepository({
   ): Promise<AiResultRecord[]> {
     const key = keyOf(scope, kind);
     return serialByKey(key, async () => {
-      const items = edit(await list(scope, kind)).slice(0, MAX_ENTRIES[kind]);
+      const { json, items: known } = await read(scope, key);
+      // The list may contain paid results, but must not prevent new orders.
+      if (!known) await keepUnreadable(key, json, storage);
+      const items = edit(known ?? []).slice(0, MAX_ENTRIES[kind]);
       if (isPersistentAccountScope(scope)) {
         await storage.setItem(key, JSON.stringify({ version: VERSION, items }));
       } else {
@@ -72,6 +82,8 @@ export function createAiResultRepository({
 
   async function putMany(scope: AccountScope, kind: AiResultKind, records: readonly AiResultRecord[]) {
     if (!records.every(({ id }) => text(id))) throw new Error("مرجع النتيجة غير صالح.");
+    // Without a new record, a list that can't be read must not look empty.
+    if (!records.length) return list(scope, kind);
     return change(scope, kind, (items) => withRecords(items, records));
   }
 
