@@ -1,5 +1,6 @@
 import { cacheFolder, writeText } from "../../platform/files";
 import { storage } from "../../platform/storage";
+import { noteServerDate } from "../../services/serverClock";
 import { buildDebtBackupPayload } from "./model/backup";
 import { aggregateLedgerCustomers } from "./model/summaries";
 import {
@@ -145,8 +146,14 @@ test("a backup of any account can be merged into the book or replace it", async 
   await expect(importAndMergeDebtBackup("", OWNER)).rejects.toThrow("لم يتم تحديد ملف النسخة الاحتياطية.");
 });
 
-test("a damaged book is never treated as empty; only a whole backup can replace it, and its text is kept", async () => {
-  const damaged = '{"ownerKey":"account:agent-1","items":[{"type":"debt_item"';
+test.each([
+  ["a damaged book", '{"ownerKey":"account:agent-1","items":[{"type":"debt_item"'],
+  [
+    "a later version's book",
+    '{"ownerKey":"account:agent-1","schemaVersion":5,"items":[],"loans":[{"id":1}]}',
+  ],
+  ["a book with unknown lists", '{"ownerKey":"account:agent-1","entries":[{"id":1}]}'],
+])("%s is never treated as empty; only a backup can replace it, and its text is kept", async (_, damaged) => {
   await storage.setItem(BOOK, damaged);
   const uri = await backupFile({ items: [{ type: "debt_item", customerName: "علي", amount: 9 }] });
   for (const change of [
@@ -161,6 +168,27 @@ test("a damaged book is never treated as empty; only a whole backup can replace 
   expect(await balances()).toEqual({ علي: 9 });
   const kept = (await storage.getAllKeys()).filter((key) => key.includes("damaged"));
   expect(await storage.multiGet(kept)).toEqual([[kept[0], damaged]]);
+});
+
+test("only the signed-in account's book can be replaced, and the file isn't read before that is known", async () => {
+  await expect(importAndReplaceDebtBackup("", "account:agent-2")).rejects.toThrow(
+    "تغير الحساب. أعد فتح سجل المديونية.",
+  );
+  await storage.removeItem("@sarvo_user_info");
+  await expect(importAndReplaceDebtBackup("", OWNER)).rejects.toThrow("سجل الدخول مجددًا لفتح سجل المديونية.");
+});
+
+test("entries typed on a phone whose clock is two days off have the right time", async () => {
+  const now = Date.now();
+  const clock = jest.spyOn(Date, "now").mockReturnValue(now + 2 * 24 * 60 * 60 * 1000);
+  noteServerDate(new Date(now).toUTCString());
+  await addDebtItem(sale("سالم", 1000, "1"));
+  const { items, payments } = await addPayment({ ownerKey: OWNER, customerName: "سالم", amount: 300 });
+  clock.mockRestore();
+  for (const { timestamp, createdAt } of [...items, ...payments]) {
+    expect(Math.abs(timestamp - now)).toBeLessThan(1000);
+    expect(Date.parse(createdAt)).toBe(timestamp);
+  }
 });
 
 test("a file without debts replaces no book, and a full storage is named as the reason", async () => {

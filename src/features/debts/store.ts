@@ -21,7 +21,7 @@ import {
   restoreCustomerProfile,
 } from "./model/changes";
 import { DEBT_MESSAGES, readInSteps, type DebtInput, type PaymentInput } from "./model/entries";
-import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
+import { composeLedger, isKnownLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 import { mergeLedgers } from "./model/merge";
 import { findPaymentCopies, withoutPaymentCopies } from "./model/paymentCopies";
 
@@ -65,7 +65,7 @@ async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED)
 
 function readLedger(value: unknown, owner: AccountScope): DebtLedger {
   // If it counted as an empty book, the next debt would overwrite it.
-  if (!value) throw new Error(UNREADABLE_LEDGER);
+  if (!isKnownLedger(value)) throw new Error(UNREADABLE_LEDGER);
   const ledger = normalizeDebtLedger(value);
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);
   return ledger;
@@ -79,7 +79,7 @@ async function loadOwnLedger(
   const known = heldDebtLedger();
   if (known?.ownerKey === owner && known.updatedAt === savedAt) return known;
   const stored = await storage.getItem(storageKey(owner));
-  const value = stored ? parseJson(stored) : { ownerKey: owner };
+  const value = stored ? parseJson(stored) : { ownerKey: owner, items: [] };
   await prepare(value);
   // Another task has read or saved the book meanwhile, so this copy may be outdated.
   if (heldDebtLedger() !== known) return loadOwnLedger(owner, prepare);
@@ -187,6 +187,7 @@ export const importAndMergeDebtBackup = (
 /** Also replaces a damaged book, as nothing else can. Its text is stored under another key. */
 export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope) =>
   inTurn(owner, async () => {
+    await signedInOwner(owner);
     const backup = await readBackup(fileUri);
     // Another program's list of customers would be read as a book without debts.
     if (!backup.items.length && !backup.payments.length) throw new Error(DEBT_MESSAGES.EMPTY_BACKUP);

@@ -3,6 +3,7 @@ import { oncePerObject } from "../../../lib/oncePerObject";
 import { firstText, singleSpaced, text, visibleText } from "../../../lib/text";
 import { readAmount } from "../../../lib/typedAmount";
 import { asList, asRecord, type Values } from "../../../lib/values";
+import { correctedNow } from "../../../services/serverClock";
 import { getCustomerKey, normalizePhone } from "./customers";
 import { firstMoment } from "./entryTime";
 
@@ -112,7 +113,7 @@ function readOwnAmount(input: Values, refusal: string): number {
 const momentOf = ({ timestamp, createdAt, date }: Values) => firstMoment(timestamp, createdAt, date);
 
 function readTime(input: Values) {
-  const timestamp = momentOf(input) || Date.now();
+  const timestamp = momentOf(input) || correctedNow().getTime();
   const date = firstText(input.createdAt, input.date) || new Date(timestamp).toISOString();
   return { date, createdAt: date, timestamp };
 }

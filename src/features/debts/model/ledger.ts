@@ -1,3 +1,4 @@
+import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { textOrder } from "../../../lib/textOrder";
 import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../../lib/values";
@@ -127,6 +128,16 @@ function readParts(value: unknown, stored: Values): LedgerParts {
     };
   }
   return migrateLegacyRecords(asList(Array.isArray(value) ? value : firstNonEmpty(debts, records)));
+}
+
+/**
+ * False for a book of a later version, whose update was rolled back. This version would lose the lists and entries that it
+ * doesn't know.
+ */
+export function isKnownLedger(stored: unknown): boolean {
+  const { schemaVersion, customers, items, payments, debts, records } = asRecord(stored);
+  const lists = [stored, customers, items, payments, debts, records];
+  return !(toNumber(schemaVersion) > DEBT_LEDGER_VERSION) && lists.some(Array.isArray);
 }
 
 /** Reads a stored or imported book of any version. Entries that can't be read are left out. */

@@ -1,4 +1,5 @@
 import { inYemen } from "../../../lib/dates";
+import { correctedNow } from "../../../services/serverClock";
 import { parseDateValue } from "../model/entryTime";
 
 const DAY = { year: "numeric", month: "2-digit", day: "2-digit", timeZone: "UTC" } as const;
@@ -15,7 +16,7 @@ function formatFor(withTime: boolean): Intl.DateTimeFormat {
 }
 
 /** A day, or a day and its time, by Yemen's clock and as written there. The default is now. */
-export function formatDate(value: unknown = Date.now(), withTime = false): string {
+export function formatDate(value: unknown = correctedNow(), withTime = false): string {
   const time = inYemen((Number(value) || parseDateValue(value)) ?? NaN);
   return Number.isNaN(time.getTime()) ? "---" : formatFor(withTime).format(time);
 }
