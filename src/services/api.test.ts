@@ -135,11 +135,16 @@ describe("session", () => {
     expect(await API.authLogin(phone, password, "d")).toMatchObject({ success: true });
   });
 
-  it("is not kept if the new user can't be stored", async () => {
+  it("is never stored beside the last user, and not kept if the new one can't be stored", async () => {
+    await signInToSandbox();
+    const usersBefore: unknown[] = [];
     jest.spyOn(storage, "setItem").mockImplementation(async (key) => {
-      if (key === CONFIG.USER_INFO_KEY) throw new Error("full");
+      if (key !== CONFIG.USER_INFO_KEY) return;
+      usersBefore.push(await storage.getItem(key));
+      throw new Error("full");
     });
     await expect(signInToSandbox()).rejects.toThrow("full");
+    expect(usersBefore).toEqual([null]);
     expect(await API.hasSession()).toBe(false);
   });
 });

@@ -77,6 +77,25 @@ test("a user without a session is deleted, but nothing is deleted while the secu
   expect(await storedUser()).toBeNull();
 });
 
+test("if the app lock's setting can't be read, the user must sign in, and the next start is locked", async () => {
+  await signInToSandbox();
+  await storage.setItem("@bio_auth_enabled", "true");
+  const read = storage.getItem;
+  const failing = jest.spyOn(storage, "getItem");
+  failing.mockImplementation((key) =>
+    key === "@bio_auth_enabled" ? Promise.reject(new Error("busy")) : read(key),
+  );
+  jest.spyOn(console, "warn").mockImplementation();
+  const app = createAppSession();
+  await app.initializeApp();
+  expect(app.store.snapshot()).toMatchObject({ appReady: true, isAuth: false });
+
+  failing.mockRestore();
+  const next = createAppSession();
+  await next.initializeApp();
+  expect(next.store.snapshot()).toMatchObject({ isAuth: true, isLocked: true });
+});
+
 test("a refresh gets the new balance even if it has to renew the session first", async () => {
   const { account, app, user } = await restoredApp();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });

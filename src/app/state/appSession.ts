@@ -107,7 +107,7 @@ export function createAppSession() {
       if (session.hasSession || userText) await forgetAccount();
     } catch (error) {
       console.warn("The sign-in could not be restored:", error);
-      store.update(await readPreferences());
+      store.update(await readPreferences().catch(() => ({})));
     }
     return false;
   }

@@ -10,13 +10,16 @@ export interface Preferences {
   isBioAuthEnabled: boolean;
 }
 
-/** Only the settings that were stored, so that the others keep their defaults. */
+/**
+ * Only the settings that were stored, so that the others keep their defaults. Rejects if the app lock's can't be read, as the
+ * app must not open unlocked then.
+ */
 export async function readPreferences(): Promise<Partial<Preferences>> {
   const read = (key: string) => storage.getItem(key).catch(() => null);
   const [theme, clipboard, appLock] = await Promise.all([
     read(THEME_KEY),
     read(CLIPBOARD_KEY),
-    read(APP_LOCK_KEY),
+    storage.getItem(APP_LOCK_KEY),
   ]);
   return {
     ...(theme !== null && { isDarkMode: theme === "dark" }),

@@ -2,6 +2,7 @@ import { serialByKey } from "../../lib/serialQueue";
 import { text } from "../../lib/text";
 import { isRecord } from "../../lib/values";
 import { buildSettings } from "../../platform/buildSettings";
+import { storage } from "../../platform/storage";
 import type { SmsPurpose } from "../account/constants";
 import { normalizeAuthPhone } from "../account/inputRules";
 import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOperation } from "../replies";
@@ -45,6 +46,8 @@ export async function authLogin(
     return { success: false, RC: 24, error };
   }
 
+  // If the app ended between the two writes, this session would pay for what is ordered in the last user's name.
+  await serialByKey(CONFIG.USER_INFO_KEY, () => storage.removeItem(CONFIG.USER_INFO_KEY));
   const stored = await storeAuthSessionAsync({ accessToken, sessionSecret, refreshToken });
   if (stored.sessionEpoch !== getAuthSessionEpoch()) {
     return { success: false, RC: 24, error: "تغيرت جلسة الدخول. أعد فتح الحساب." };
@@ -53,7 +56,6 @@ export async function authLogin(
     try {
       await serialByKey(CONFIG.USER_INFO_KEY, () => writeJson(CONFIG.USER_INFO_KEY, reply.user));
     } catch (error) {
-      // The stored user is still the previous one. Orders placed in that name would be paid by this session.
       await clearAuthSessionAsync();
       throw error;
     }
