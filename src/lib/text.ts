@@ -38,13 +38,14 @@ export function stripHash(value: unknown): string {
 /** Invisible, but copied along with a text. Without the joiners U+200C and U+200D, which shape letters and emoji. */
 const INVISIBLE = /[\u00AD\u061C\u180E\u200B\u200E\u200F\u202A-\u202E\u2060-\u206F\uFEFF]/g;
 
+/** All characters that `visibleText` changes, and a few more. Replacing takes the phone's engine five times as long. */
+const MAY_BE_UNSEEN = /[\u00A0\u00AD\u061C\u1680\u180E\u2000-\u206F\u3000\uFEFF]/;
+
 /** The text as the user sees it, without the invisible marks of the place from which it was pasted. */
 export function visibleText(value: unknown): string {
-  return text(
-    text(value)
-      .replace(INVISIBLE, "")
-      .replace(/\p{Zs}/gu, " "),
-  );
+  const typed = text(value);
+  if (!MAY_BE_UNSEEN.test(typed)) return typed;
+  return text(typed.replace(INVISIBLE, "").replace(/\p{Zs}/gu, " "));
 }
 
 /** An id, link or address as the user sees it. They have no spaces, but pasted ones are often grouped or wrapped. */
