@@ -27,7 +27,7 @@ const changeProject = () =>
 test("an Android project that was generated before isn't changed a second time", async () => {
   inProject("tar", "-xzf", require.resolve("expo/template.tgz"), "--strip-components=1");
   await changeProject();
-  const checksums = () => inProject("find", "android", "-type", "f", "-exec", "md5sum", "{}", "+");
+  const checksums = () => inProject("find", "android", "-type", "f", "-exec", "cksum", "{}", "+");
   const generated = checksums();
   await expect(changeProject()).rejects.toThrow("prebuild -p android --clean");
   expect(checksums()).toBe(generated);
