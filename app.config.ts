@@ -100,9 +100,12 @@ const config: ExpoConfig = {
     "./plugins/withIconFont",
     "./plugins/withoutDeadConnections",
     "./plugins/withSteadyActivity",
+    "./plugins/withSteadyScrollViews",
     "./plugins/withSystemColors",
     "./plugins/withWholeTexts",
     "./plugins/withReleaseBuild",
+    // Must be the last: it stops if the project was generated before.
+    "./plugins/withKotlinFiles",
   ],
   experiments: { reactCompiler: true },
 };

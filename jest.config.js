@@ -15,6 +15,6 @@ module.exports = {
   ],
   setupFilesAfterEnv: ["<rootDir>/scripts/jest/alerts.js", "<rootDir>/scripts/jest/waits.js"],
   transformIgnorePatterns: ["/node_modules/(?!(react-native|@react-native|expo|@expo|@noble))"],
-  testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/sandbox/**/*.test.ts"],
+  testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/{plugins,sandbox}/**/*.test.ts"],
   testTimeout: 90_000,
 };

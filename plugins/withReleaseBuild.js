@@ -27,6 +27,13 @@ const GENERATED_WITH = [
   "SARVO_GOOGLE_SERVICES_FILE",
 ];
 
+/** Gradle doesn't know which settings the JavaScript was built with, and would keep it after one has changed. */
+const buildJavaScriptAlways = `
+tasks.matching { it.name in ['createBundleReleaseJsAndAssets', 'createReleaseUpdatesResources'] }.configureEach {
+    outputs.upToDateWhen { false }
+}
+`;
+
 const inQuotes = (text) => `'${text.replace(/[\\']/g, "\\$&")}'`;
 
 const releaseChecks = ({ settings, runsUnsignedScripts, neededSettings }) => `
@@ -96,6 +103,7 @@ module.exports = (config) =>
     const settings = GENERATED_WITH.map(
       (name) => `${inQuotes(name)}: ${inQuotes(process.env[name] ?? "")}`,
     ).join(", ");
-    gradle.modResults.contents = contents + releaseChecks({ settings, runsUnsignedScripts, neededSettings });
+    gradle.modResults.contents =
+      contents + buildJavaScriptAlways + releaseChecks({ settings, runsUnsignedScripts, neededSettings });
     return gradle;
   });

@@ -5,7 +5,7 @@ const START_OF_CLASS = /(?<=class MainActivity : ReactActivity\(\) \{\n)/;
 const START_OF_ON_CREATE = /(?<=override fun onCreate\(savedInstanceState: Bundle\?\) \{\n)/;
 
 const METHODS = `\
-  /** React Native's scroll views can fail when one of two fingers is lifted. */
+  /** Scroll views can fail when one of two fingers is lifted. This can go with React Native 0.87. */
   override fun dispatchTouchEvent(event: android.view.MotionEvent): Boolean =
     try {
       super.dispatchTouchEvent(event)
@@ -14,10 +14,14 @@ const METHODS = `\
       true
     }
 
-  /** The JavaScript reads the activity's intent if a link has arrived before it was running. */
   override fun onNewIntent(intent: android.content.Intent) {
     super.onNewIntent(intent)
+    // The JavaScript reads the activity's intent if a link has arrived before it was running.
     setIntent(intent)
+    // While Expo still loads the app, it doesn't tell expo-notifications which notification was tapped.
+    if (reactDelegate == null) {
+      expo.modules.notifications.service.delegates.ExpoNotificationLifecycleListener().onCreate(this, null)
+    }
   }
 
 `;
@@ -33,7 +37,7 @@ const WITHOUT_OLD_INTENT = `\
 `;
 
 /**
- * Links open the app on the right screen even if Android had ended it, and a touch can't close it.
+ * Links and notifications reach the app even if Android had ended it, and a touch can't close it.
  *
  * @type {import("expo/config-plugins").ConfigPlugin}
  */

@@ -1,25 +1,13 @@
-const { copyFileSync } = require("node:fs");
-const { basename, join } = require("node:path");
-const { withDangerousMod, withMainApplication } = require("expo/config-plugins");
+const { withMainApplication } = require("expo/config-plugins");
 const replaceOnce = require("./replaceOnce");
 
-const SOURCE = require.resolve("./android/DeadConnections.kt");
-
 /**
- * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client stop using dead connections.
+ * Makes the HTTP client stop using dead connections, with `android/DeadConnections.kt`.
  *
  * @type {import("expo/config-plugins").ConfigPlugin}
  */
-module.exports = (config) => {
-  const withSource = withDangerousMod(config, [
-    "android",
-    (project) => {
-      const folder = join(project.modRequest.platformProjectRoot, "app/src/main/java");
-      copyFileSync(SOURCE, join(folder, basename(SOURCE)));
-      return project;
-    },
-  ]);
-  return withMainApplication(withSource, (application) => {
+module.exports = (config) =>
+  withMainApplication(config, (application) => {
     application.modResults.contents = replaceOnce(
       application.modResults.contents,
       /super\.onCreate\(\)/,
@@ -28,4 +16,3 @@ module.exports = (config) => {
     );
     return application;
   });
-};
