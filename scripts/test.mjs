@@ -12,22 +12,24 @@ async function check(name, command, env) {
   const started = Date.now();
   const { code, output } = await run("npx", command.split(" "), { env });
   const seconds = ((Date.now() - started) / 1000).toFixed(0);
-  if (code !== 0) console.log(output);
   console.log(`${code === 0 ? "ok    " : "FAILED"} ${name} (${seconds} s)`);
-  results.push(code === 0);
+  results.push({ name, output, hasPassed: code === 0 });
 }
 
 await Promise.all([
   check("types on the phone", "tsc --noEmit -p tsconfig.json"),
   check("types in the browser", "tsc --noEmit -p tsconfig.web.json"),
   check("lint", "eslint . --max-warnings 0"),
+  check("formatting", "prettier --check . --log-level warn"),
   check("JavaScript bundle", "expo export -p android --output-dir node_modules/.cache/android-bundle"),
 ]);
-await check("unit tests", "jest --maxWorkers=50%");
+// Without warnings, and without the whole page when a text is missing on it: the reason would be lost among them.
+await check("unit tests", "jest --maxWorkers=50% --silent --reporters summary", { DEBUG_PRINT_LIMIT: "0" });
 await check("Android project", "expo prebuild -p android --no-install --clean");
 await buildWebApp();
 await check("journeys in the browser", "playwright test", { CHROMIUM_PATH: browser });
 
-const passed = results.filter(Boolean).length;
-console.log(`\n${passed} passed, ${results.length - passed} failed`);
-process.exit(passed === results.length ? 0 : 1);
+const failed = results.filter(({ hasPassed }) => !hasPassed);
+for (const { name, output } of failed) console.log(`\n--- ${name} ---\n${output.trim()}`);
+console.log(`\n${results.length - failed.length} passed, ${failed.length} failed`);
+process.exit(failed.length === 0 ? 0 : 1);

@@ -4,16 +4,16 @@ import { run } from "./run.mjs";
 
 const NAMES = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome", "chrome"];
 
-/** The browser for the journeys: the one that CHROMIUM_PATH names, one on the PATH, or a newly installed one. */
+/** The browser for the journeys. Installs one if there is none. */
 export async function findBrowser() {
-  const found = process.env.CHROMIUM_PATH ?? lookUp();
+  const found = lookUpBrowser();
   if (found) return found;
 
   if (process.getuid?.() === 0) {
     console.log("Installing Chromium…");
     await run("apt-get", ["update"]);
     await run("apt-get", ["install", "-y", "chromium", "fonts-noto-core"]);
-    const installed = lookUp();
+    const installed = lookUpBrowser();
     if (installed) return installed;
   }
   console.error(
@@ -22,7 +22,9 @@ export async function findBrowser() {
   process.exit(1);
 }
 
-function lookUp() {
+/** The one that CHROMIUM_PATH names, else one on the PATH. */
+export function lookUpBrowser() {
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
   const folders = (process.env.PATH ?? "").split(delimiter);
   return folders.flatMap((folder) => NAMES.map((name) => join(folder, name))).find(isExecutable);
 }

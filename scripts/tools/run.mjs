@@ -4,7 +4,7 @@ import { fileURLToPath } from "node:url";
 export const projectFolder = fileURLToPath(new URL("../..", import.meta.url));
 
 /** Keeps Expo's tools from asking questions and from using the internet. */
-const quietExpo = { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", EXPO_NO_DOTENV: "1", CI: "1" };
+export const quietExpo = { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", EXPO_NO_DOTENV: "1", CI: "1" };
 
 /** Runs a command in the project folder. Resolves to its exit code and its output. */
 export function run(command, args, { env = {} } = {}) {

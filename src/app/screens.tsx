@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { ScreenProps } from "../frame/navigation";
+import type { RouteName, ScreenProps } from "../frame/navigation";
 import type { SVIconName } from "../ui";
 import { lazyScreen } from "./lazyScreen";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID, type MainTabId } from "./navigation/routeStack";
@@ -16,7 +16,7 @@ export interface ScreenConfigEntry {
 }
 
 export interface DrawerItem {
-  name: string;
+  name: RouteName;
   label: string;
   icon: SVIconName;
   activeIcon: SVIconName;
@@ -143,10 +143,12 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     activeIcon: "settings",
     showInDrawer: false,
   },
-} satisfies Record<string, ScreenConfigEntry>);
+} satisfies Record<RouteName, ScreenConfigEntry>);
 
-export const DRAWER_ITEMS: readonly DrawerItem[] = Object.entries(SCREENS_CONFIG)
-  .filter(([, entry]) => entry.showInDrawer)
-  .map(([name, { label, icon, activeIcon }]) => ({ name, label: label ?? name, icon, activeIcon }));
+const ENTRIES = Object.entries(SCREENS_CONFIG) as [RouteName, ScreenConfigEntry][];
+
+export const DRAWER_ITEMS: readonly DrawerItem[] = ENTRIES.filter(([, entry]) => entry.showInDrawer).map(
+  ([name, { label, icon, activeIcon }]) => ({ name, label: label ?? name, icon, activeIcon }),
+);
 
 export const isRoute = (name: string): boolean => Object.hasOwn(SCREENS_CONFIG, name);

@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react";
 import * as appState from "../platform/appState";
 import { fileInfo } from "../platform/files";
 import { fileNameIn } from "../platform/fileName";
@@ -8,7 +9,6 @@ import { sharePdf } from "./sharePdf";
 
 jest.mock("../platform/share", () => ({ isSharingAvailable: async () => true, shareFile: jest.fn() }));
 
-const pause = () => new Promise((resolve) => setTimeout(resolve, 50));
 afterEach(() => jest.restoreAllMocks());
 
 it("shares a file whose name describes it and is short enough for every phone", async () => {
@@ -23,7 +23,7 @@ it("shares a file whose name describes it and is short enough for every phone", 
 it("waits for the return to the app, opens one share sheet at a time, and none that is no longer wanted", async () => {
   let comeBack = () => {};
   const back = new Promise<void>((resolve) => (comeBack = resolve));
-  jest.spyOn(appState, "untilForeground").mockReturnValue(back);
+  const untilForeground = jest.spyOn(appState, "untilForeground").mockReturnValue(back);
   let closeSheet = () => {};
   const sheet = new Promise<void>((resolve) => (closeSheet = resolve));
   jest.mocked(shareFile).mockClear().mockReturnValueOnce(sheet);
@@ -32,11 +32,10 @@ it("waits for the return to the app, opens one share sheet at a time, and none t
     sharePdf("<p>", one),
   );
 
-  await pause();
+  await waitFor(() => expect(untilForeground).toHaveBeenCalled());
   expect(shareFile).not.toHaveBeenCalled();
   comeBack();
-  await pause();
-  expect(shareFile).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(shareFile).toHaveBeenCalledTimes(1));
   closeSheet();
   await Promise.all(sharing);
   expect(shareFile).toHaveBeenCalledTimes(2);

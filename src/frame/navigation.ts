@@ -1,11 +1,30 @@
 import { useEffect, useRef } from "react";
 
+/** The tabs and screens that can be opened. `src/app/screens.tsx` has their components. */
+export type RouteName =
+  | "الرئيسية"
+  | "الاتصالات"
+  | "الخدمات"
+  | "الإعدادات والأمان"
+  | "سجل العمليات"
+  | "دفتر الديون"
+  | "WalletFunding"
+  | "CustomerTransfer"
+  | "SMM"
+  | "Crypto"
+  | "SMS"
+  | "Games"
+  | "DigitalStore"
+  | "AI_VIDEO"
+  | "AI_IMAGE"
+  | "AI_MUSIC_COVER";
+
 /** What every screen receives. Routes are opened by name and carry no parameters. */
 export interface AppNavigation {
   openDrawer: () => void;
   closeDrawer: () => void;
   toggleDrawer: () => void;
-  navigate: (route: string) => void;
+  navigate: (route: RouteName) => void;
   /** True if something was closed or left. False leaves the press to Android. */
   goBack: () => boolean;
   /** Returns the function that removes the handler. */

@@ -62,6 +62,15 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
 /** Answers the question which order is meant. Resolves to its message. */
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
+/** Resumes the open order, and returns once that waits for its first reply. */
+async function resume() {
+  const sentBefore = (await readOpenOrders(scope))[0]?.sentAt;
+  await answer("متابعة السابق");
+  // The order is stored again just before.
+  while ((await readOpenOrders(scope))[0]?.sentAt === sentBefore) await pause();
+  await pause();
+}
+
 test.each<[string, ReplyEnvelope, string, boolean]>([
   ["done", DONE, "done", false],
   ["refused", { success: false, error: "الرصيد غير كافٍ" }, "refused", false],
@@ -274,8 +283,7 @@ test("an order that is resumed while its first reply is awaited is sent again af
   const first = pay(DONE, { send });
   while (!sent.length) await pause();
   const resumed = pay(DONE);
-  await answer("متابعة السابق");
-  await pause();
+  await resume();
   expect(sent).toHaveLength(1);
   reply(LOST);
   expect(await first).toBeNull();
@@ -287,8 +295,7 @@ test("an order whose first request was refused while it was resumed is refused, 
   const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
   while (!(await isOpen())) await pause();
   const resumed = pay(REFUSED);
-  await answer("متابعة السابق");
-  await pause();
+  await resume();
   reply(REFUSED);
   expect(await first).toBeNull();
   expect(await resumed).toMatchObject({ kind: "refused", isResumed: true });
@@ -321,8 +328,7 @@ test("if an order is sent again and only its first reply comes, that reply count
   const first = pay(DONE, { send });
   while (!replies.length) await pause();
   const resumed = pay(DONE, { send });
-  await answer("متابعة السابق");
-  await pause();
+  await resume();
   replies[0]?.(DONE);
   await first;
   await new Promise((resolve) => setTimeout(resolve, 700));
@@ -337,8 +343,7 @@ test("an order that waits for its first reply isn't sent again after a change of
   const first = pay(DONE, { send: () => new Promise((resolve) => (reply = resolve)) });
   while (!(await isOpen())) await pause();
   const resumed = pay(DONE);
-  await answer("متابعة السابق");
-  await pause();
+  await resume();
   await clearAuthSessionAsync();
   reply(LOST);
   await first;

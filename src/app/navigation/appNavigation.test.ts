@@ -4,25 +4,25 @@ import { HOME_ROUTE } from "./routeStack";
 
 jest.unmock("../../ui/justShown");
 
-const open = () => createAppNavigation((name) => [HOME_ROUTE, "A", "B"].includes(name));
+const open = () => createAppNavigation((name) => [HOME_ROUTE, "Games", "SMS"].includes(name));
 
 test("two calls in one event build on each other, and unknown names change nothing", () => {
   const { navigation, store } = open();
-  navigation.navigate("A");
-  navigation.navigate("B");
+  navigation.navigate("Games");
+  navigation.navigate("SMS");
   navigation.openDrawer();
-  navigation.navigate("b");
-  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A", "B"], isDrawerOpen: true });
-  navigation.navigate("B");
-  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A", "B"], isDrawerOpen: false });
+  navigation.navigate("Crypto");
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "Games", "SMS"], isDrawerOpen: true });
+  navigation.navigate("SMS");
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "Games", "SMS"], isDrawerOpen: false });
 });
 
 test("the phone's back button first closes the drawer, then leaves the route", () => {
   const { navigation, store, pressHardwareBack } = open();
-  navigation.navigate("A");
+  navigation.navigate("Games");
   navigation.openDrawer();
   expect(pressHardwareBack()).toBe(true);
-  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A"], isDrawerOpen: false });
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "Games"], isDrawerOpen: false });
   expect(pressHardwareBack()).toBe(true);
   expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
   expect(pressHardwareBack()).toBe(false);
@@ -40,14 +40,14 @@ test("only the current route's back handlers are called, newest first, until one
     });
 
   layer("home", true);
-  navigation.navigate("A");
+  navigation.navigate("Games");
   layer("older", true);
   layer("truthy", 1);
   const removeNewest = layer("broken", new Error("broken"));
 
   expect(navigation.goBack()).toBe(true);
   expect(asked).toEqual(["broken", "truthy", "older"]);
-  expect(navigation.getCurrentRoute()).toBe("A");
+  expect(navigation.getCurrentRoute()).toBe("Games");
   expect(warn).toHaveBeenCalledWith("Navigation back layer failed:", expect.any(Error));
   removeNewest();
   removeNewest();
@@ -59,11 +59,11 @@ test("only the current route's back handlers are called, newest first, until one
 
 test("the back button on the sign-in screen only calls its handler and leaves the hidden route open", () => {
   const { navigation, pressBackOutsideRoutes } = open();
-  navigation.navigate("A");
+  navigation.navigate("Games");
   let isRegistering = false;
   navigation.registerBackHandler(() => isRegistering);
   expect(pressBackOutsideRoutes()).toBe(false);
-  expect(navigation.getCurrentRoute()).toBe("A");
+  expect(navigation.getCurrentRoute()).toBe("Games");
   isRegistering = true;
   expect(pressBackOutsideRoutes()).toBe(true);
 });
@@ -71,16 +71,16 @@ test("the back button on the sign-in screen only calls its handler and leaves th
 test("the same account returns to its last screen, and another one starts at home", () => {
   const { navigation, enterAs } = open();
   enterAs("account:1");
-  navigation.navigate("A");
+  navigation.navigate("Games");
   enterAs("account:1");
-  expect(navigation.getCurrentRoute()).toBe("A");
+  expect(navigation.getCurrentRoute()).toBe("Games");
   enterAs("account:2");
   expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
 });
 
 test("the back button does nothing just after an order's outcome has appeared", async () => {
   const { navigation } = open();
-  navigation.navigate("A");
+  navigation.navigate("Games");
   await payOnce({
     scope: "account:back",
     service: "music",
@@ -90,7 +90,7 @@ test("the back button does nothing just after an order's outcome has appeared", 
     show: () => true,
   });
   expect(navigation.goBack()).toBe(true);
-  expect(navigation.getCurrentRoute()).toBe("A");
+  expect(navigation.getCurrentRoute()).toBe("Games");
   await new Promise((resolve) => setTimeout(resolve, 650));
   navigation.goBack();
   expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);

@@ -2,6 +2,7 @@ import { AccessibilityInfo, Modal, ScrollView, StyleSheet, useWindowDimensions, 
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { contactSupport } from "../../frame/contactSupport";
+import type { RouteName } from "../../frame/navigation";
 import { appEvents } from "../../lib/appEvents";
 import { raiseAlerts } from "../../platform/alert";
 import { Text } from "../../platform/Text";
@@ -15,7 +16,7 @@ import { useDrawerStyles } from "./drawerStyles";
 /** For screen readers. */
 const NAME = "القائمة الجانبية";
 
-const SHORTCUTS: readonly { label: string; route: string; icon: SVIconName }[] = [
+const SHORTCUTS: readonly { label: string; route: RouteName; icon: SVIconName }[] = [
   { label: "كريبتو", route: "Crypto", icon: "wallet-outline" },
   { label: "الأرقام", route: "SMS", icon: "chatbubbles-outline" },
   { label: "السوشيال", route: "SMM", icon: "share-social-outline" },
@@ -28,7 +29,7 @@ interface PremiumDrawerProps {
   userInfo: UserInfo | null;
   currentRoute: string;
   menuItems: readonly DrawerItem[];
-  onNavigate: (route: string) => void;
+  onNavigate: (route: RouteName) => void;
   onLogout: () => void;
 }
 

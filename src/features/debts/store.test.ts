@@ -67,7 +67,7 @@ test("a book that another page has changed is read again before the next change"
 });
 
 describe("while a large book is read in steps", () => {
-  /** Starts to read a large book, and returns before that has finished. */
+  /** Starts to read a large book, which then waits for `continueReading`. */
   async function beginReading() {
     const items = Array.from({ length: 3500 }, (_, id) => ({
       ...sale("سالم", 1, `${id}`),
@@ -75,25 +75,31 @@ describe("while a large book is read in steps", () => {
       id,
     }));
     await storage.setItem(BOOK, JSON.stringify({ ownerKey: OWNER, items }));
-    const steps = jest.spyOn(globalThis, "setTimeout");
+    let continueReading = () => {};
+    const steps = jest.spyOn(globalThis, "setTimeout").mockImplementationOnce((next) => {
+      continueReading = next;
+      return 0 as unknown as ReturnType<typeof setTimeout>;
+    });
     const reading = loadDebtLedger();
     while (!steps.mock.calls.length) await storage.getItem(BOOK);
     steps.mockRestore();
-    return { reading };
+    return { reading, continueReading };
   }
 
   test("a change that is saved meanwhile is kept", async () => {
-    const { reading } = await beginReading();
+    const { reading, continueReading } = await beginReading();
     const changed = await addDebtItem(sale("علي", 5, "new"));
+    continueReading();
     expect(await reading).toBe(changed);
     expect(heldDebtLedger()).toBe(changed);
     expect(await balances()).toEqual({ سالم: 3500, علي: 5 });
   });
 
   test("the book is dropped if another account signs in", async () => {
-    const { reading } = await beginReading();
+    const { reading, continueReading } = await beginReading();
     await signIn("agent-2");
     const theirs = await loadDebtLedger();
+    continueReading();
     await expect(reading).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
     expect(heldDebtLedger()).toBe(theirs);
   });

@@ -1,6 +1,7 @@
 import { digitsOnly, isForUser, singleSpaced, text } from "../../lib/text";
 import { findWrittenPhones } from "../../lib/writtenPhones";
 import { getWorkerBaseUrl } from "../requests/config";
+import { PHONE_PREFIXES } from "../telecom/operators";
 import type { AuthCountry } from "./constants";
 
 export { toLatinDigits } from "../../lib/text";
@@ -11,7 +12,11 @@ const LOCAL_DIGITS = "\\u0660-\\u0669\\u06F0-\\u06F9";
 
 const SAUDI_PHONE = /^9665\d{8}$/;
 
-const YEMENI_MOBILE = /^(?:0?967)?0?(7[01378]\d{7})$/;
+/** The operators' prefixes. Those of modems, which can't register, begin with 1. */
+const YEMENI_PREFIXES = PHONE_PREFIXES.filter((prefix) => !prefix.startsWith("1")).sort();
+const YEMENI_NUMBER = `(?:${YEMENI_PREFIXES.join("|")})\\d{7}`;
+const YEMENI_MOBILE = new RegExp(`^(?:0?967)?0?(${YEMENI_NUMBER})$`);
+const REGISTRABLE = new RegExp(`^${YEMENI_NUMBER}$`);
 const SAUDI_MOBILE = /^(?:966|0)?5[013-9]\d{7}$/;
 
 /** The mobile number in a typed or pasted text, the last one if there are several; empty if there is none. */
@@ -69,13 +74,13 @@ export function authPhoneField(
     if (international.startsWith("967")) return { country: "ye", phone: international.slice(3) };
   }
   if (digits.startsWith("05")) return { country: "sa", phone: digits.slice(1) };
-  if (/^7[01378]/.test(digits)) return { country: "ye", phone: digits };
+  if (YEMENI_PREFIXES.includes(digits.slice(0, 2))) return { country: "ye", phone: digits };
   if (/^5[013-9]/.test(digits)) return { country: "sa", phone: digits };
   return { country: fallbackCountry, phone: digits };
 }
 
 export function isValidRegistrationPhone(phone: string, country: string): boolean {
-  if (country === "ye") return /^7[01378]\d{7}$/.test(phone);
+  if (country === "ye") return REGISTRABLE.test(phone);
   return country === "sa" && /^9665[013-9]\d{7}$/.test(phone);
 }
 
@@ -84,7 +89,7 @@ export function registrationPhoneError(input: unknown, country: string): string 
   if (isValidRegistrationPhone(normalizeAuthPhone(input, country), country)) return "";
   return country === "sa"
     ? "أدخل رقم جوال سعودي صحيحًا من 9 أرقام دون الصفر، أو بصيغة 05."
-    : "أدخل رقمًا يمنيًا من 9 أرقام يبدأ بـ70 أو 71 أو 73 أو 77 أو 78.";
+    : `أدخل رقمًا يمنيًا من 9 أرقام يبدأ بـ${YEMENI_PREFIXES.join(" أو ")}.`;
 }
 
 export function isValidAuthPhone(phone: string): boolean {

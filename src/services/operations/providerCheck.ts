@@ -3,6 +3,7 @@ import { lastNineDigits, text } from "../../lib/text";
 import { firstNonEmpty } from "../../lib/values";
 import { API } from "../api";
 import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../replies";
+import { CROSS_REGION_PREFIXES } from "../telecom/policyDocument";
 import { isStatusWord, normalizeStatus, type OperationRecord, type OperationStatus } from "./record";
 import { rememberRoute, type OperationRoute } from "./routes";
 
@@ -75,5 +76,7 @@ function answeredStatus(reply: ReplyEnvelope): OperationStatus | null {
 
 /** Numbers whose orders may have gone through the northern provider. */
 export function supportsNorthFallback({ category, phone, target }: OperationRecord): boolean {
-  return category === "telecom" && /^(77|78|10)/.test(lastNineDigits(phone || target));
+  return (
+    category === "telecom" && CROSS_REGION_PREFIXES.includes(lastNineDigits(phone || target).slice(0, 2))
+  );
 }

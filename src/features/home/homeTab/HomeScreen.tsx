@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import type { ScreenProps } from "../../../frame/navigation";
+import type { RouteName, ScreenProps } from "../../../frame/navigation";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { formatNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
@@ -33,7 +33,7 @@ export function HomeScreen({ navigation }: ScreenProps) {
       const loads = [refreshBanner(), operations.refresh(), syncUserInfo(true)];
       await Promise.all(loads).catch(() => undefined);
     });
-  const go = (route: string) => () => {
+  const go = (route: RouteName) => () => {
     dismissKeyboard();
     navigation.closeDrawer();
     navigation.navigate(route);

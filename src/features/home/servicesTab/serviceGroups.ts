@@ -1,3 +1,4 @@
+import type { RouteName } from "../../../frame/navigation";
 import type { SVIconName } from "../../../ui";
 import { AI_VOICE_FEATURE } from "../../ai/voice/voiceRules";
 
@@ -6,7 +7,7 @@ interface ServiceRow {
   subtitle: string;
   icon: SVIconName;
   /** The screen or tab that the row opens; without one it opens the sheet of spoken adverts. */
-  route?: string;
+  route?: RouteName;
 }
 
 export interface ServiceGroup {

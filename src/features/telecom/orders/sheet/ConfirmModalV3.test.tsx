@@ -56,7 +56,7 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
 /** Waits until the page is complete, as a user does. */
 async function press(name: string): Promise<void> {
   await act(async () => undefined);
-  fireEvent.click(screen.getByText(name));
+  fireEvent.click(await screen.findByText(name));
 }
 const balance = () => Number(screen.getByTestId("balance").textContent);
 

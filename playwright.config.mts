@@ -1,4 +1,5 @@
 import { defineConfig } from "@playwright/test";
+import { lookUpBrowser } from "./scripts/tools/browser.mjs";
 
 const port = Number(process.env.E2E_PORT ?? 8790);
 
@@ -20,7 +21,7 @@ export default defineConfig({
     timezoneId: "Asia/Aden",
     screenshot: "only-on-failure",
     launchOptions: {
-      executablePath: process.env.CHROMIUM_PATH,
+      executablePath: lookUpBrowser(),
       args: [
         "--disable-background-networking",
         "--disable-component-update",
@@ -30,9 +31,11 @@ export default defineConfig({
     },
   },
   webServer: {
-    command: "node --import tsx sandbox/main.ts",
+    command: "npm start",
     env: { PORT: String(port), REPLY_SHAPE: "other" },
     url: `http://127.0.0.1:${port}/sandbox`,
     reuseExistingServer: false,
+    // It may have to build the app first.
+    timeout: 300_000,
   },
 });
