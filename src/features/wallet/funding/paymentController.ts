@@ -1,7 +1,7 @@
 import { isFresh } from "../../../lib/dates";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { paymentInput } from "./amount";
-import { startConfirmation } from "./confirmation";
+import { startConfirmation } from "./returnChecks";
 import type { PaymentStorage } from "./followedPayment";
 import type { FundingState } from "./fundingState";
 import type { ScopedMirvaloApi } from "./mirvaloGateway";

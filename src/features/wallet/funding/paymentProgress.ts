@@ -6,7 +6,7 @@ import {
   consumeConfirmation,
   postponeConfirmation,
   startConfirmation,
-} from "./confirmation";
+} from "./returnChecks";
 import type { FollowedPayment } from "./followedPayment";
 import type { PaymentControllerOptions } from "./paymentController";
 import {

@@ -1,5 +1,5 @@
 import { createActionRunner } from "../actionRunner";
-import { confirmationDelay } from "./confirmation";
+import { confirmationDelay } from "./returnChecks";
 import { followPayment } from "./followedPayment";
 import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
 import type { PaymentControllerOptions } from "./paymentController";

@@ -1,7 +1,7 @@
 import { isRecord, parseJson } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { AMOUNT_FORM } from "./amount";
-import { readConfirmation, type ReturnConfirmation } from "./confirmation";
+import { readConfirmation, type ReturnConfirmation } from "./returnChecks";
 
 /** The stored form of an open payment. */
 export interface PendingFundingRecord {
