@@ -57,6 +57,26 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
   expect(later.snapshot().orders).toHaveLength(2);
 });
 
+test("resuming the purchase of a number that was cancelled meanwhile shows it as cancelled", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("ph"));
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  const [order] = studio.snapshot().orders;
+  await API.virtualNumbersCancel(order!.id);
+
+  // The server repeats its first reply.
+  const path = "/api/virtual-numbers/order";
+  const reply = { success: true, order };
+  await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply });
+  await studio.askPrice(service, country("ph"));
+  const resumed = studio.buy(service);
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await resumed;
+  expect(studio.snapshot()).toMatchObject({ activeOrder: { id: order!.id, status: "refunded" } });
+  expect(screen.queryByText("تم تأكيد الطلب السابق")).toBeNull();
+});
+
 test("a purchase that the server refuses to repeat is looked for in the list, and not resumed in a circle", () => {
   const lost = { summary: { what: "رقم واتساب من مصر", price: "" }, sentAt: 0 };
   expect(purchaseNotice([lost])).toContain("«متابعة السابق»");
