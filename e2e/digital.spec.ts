@@ -18,7 +18,7 @@ test("a marketing order with a lost reply is confirmed again and paid once", asy
 
   await expect(page.getByText("المبلغ المحتسب")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الحالة" }).click();
-  await expect(page.getByText("25%")).toBeVisible();
+  await expect(page.getByText("50%")).toBeVisible();
   // The close button has moved under the last press, so it ignores presses for 600 ms.
   await page.waitForTimeout(600);
   await page.getByRole("button", { name: "إغلاق" }).click();
@@ -59,8 +59,6 @@ test("after a lost reply, buying the number again asks about the first purchase,
   await page.getByRole("button", { name: "شراء الرقم" }).click();
   await page.getByRole("button", { name: "متابعة السابق" }).click();
   await page.getByRole("button", { name: "حسنًا" }).click();
-  await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
-  await page.getByRole("button", { name: "تحديث الطلب" }).click();
   await expect(readAloud(page, /الكود.*\d{6}/)).toBeVisible();
 
   await backToTabs(page);

@@ -64,6 +64,22 @@ test("a paused sound stays silent when Android resumes what was playing before a
   expect(native.playing).toBe(false);
 });
 
+test("a sound that is paused while it loads is shown as paused until it is resumed, without an event", async () => {
+  const player = createAudioPlayer();
+  await player.replace("song");
+  player.play();
+  const native = MockPlayer.all.at(-1)!;
+  // Android also calls a sound "playing" that has run out of data and will go on by itself.
+  const tellLoading = () => native.tell({ playing: true, isBuffering: true });
+  tellLoading();
+  player.pause();
+  expect(player.snapshot().playing).toBe(false);
+  tellLoading();
+  expect(player.snapshot().playing).toBe(false);
+  player.play();
+  expect(player.snapshot().playing).toBe(true);
+});
+
 test("an error stays until another sound is loaded, although Android names it only once", async () => {
   const player = createAudioPlayer();
   await player.replace("broken");

@@ -11,6 +11,14 @@ export function createAudioPlayer(): AudioPlayer {
   let release = () => {};
   let native: ReturnType<typeof createNativePlayer> | null = null;
   let isPaused = false;
+  /** As Android said it last. */
+  let isPlaying = false;
+
+  /** A pause or a resumption while the sound is loading sends no event, so its status changes at once. */
+  function setPaused(paused: boolean): void {
+    isPaused = paused;
+    status.update({ playing: isPlaying && !isPaused });
+  }
 
   return {
     snapshot: status.snapshot,
@@ -22,15 +30,17 @@ export function createAudioPlayer(): AudioPlayer {
       native = player;
       const subscription = player.addListener("playbackStatusUpdate", (told) => {
         const { isLoaded, playing, isBuffering, duration, currentTime } = told;
+        isPlaying = playing;
         // After a call or the return to the app, expo-audio resumes what was playing before, even if it was paused since.
         if (playing && isPaused) player.pause();
         // Android names the error in one event only, and this player doesn't recover from it.
         const error = told.error || status.snapshot().error;
-        status.update({ isLoaded, playing, isBuffering, duration, currentTime, error });
+        status.update({ isLoaded, playing: playing && !isPaused, isBuffering, duration, currentTime, error });
       });
       release = () => {
         release = () => {};
         native = null;
+        isPlaying = false;
         subscription.remove();
         // On Android, `remove` only takes the player off a list and `release` frees it. The pause comes first, as it also
         // gives the sound back to other apps.
@@ -41,11 +51,11 @@ export function createAudioPlayer(): AudioPlayer {
       };
     },
     play() {
-      isPaused = false;
+      setPaused(false);
       native?.play();
     },
     pause() {
-      isPaused = true;
+      setPaused(true);
       native?.pause();
     },
     seek: async (time) => native?.seekTo(time),

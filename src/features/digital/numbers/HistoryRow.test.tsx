@@ -11,7 +11,7 @@ test("an earlier number neither opens nor gives its code for 1.5 s after a new c
   const open = jest.fn();
   const copy = jest.spyOn(clipboard, "writeClipboard").mockResolvedValue(undefined);
   const earlier = { id: "1", status: "received", smsCode: "123456" };
-  render(<HistoryRow order={earlier} shownId="2" onPress={open} />);
+  render(<HistoryRow order={earlier} shownId="2" isLeftToAgent={false} onPress={open} />);
   const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
   const pressAll = async () => {
     await act(async () => screen.getAllByRole("button").forEach((button) => fireEvent.click(button)));

@@ -18,12 +18,15 @@ interface HistoryRowProps {
   order: VirtualNumberOrder;
   /** The order in the card above the list, which also shows its code. */
   shownId: string | undefined;
+  /** The app no longer checks for the code by itself; a press does. */
+  isLeftToAgent: boolean;
   onPress: (order: VirtualNumberOrder) => void;
 }
 
 /** A bought number with its code. A press opens its card. */
-export function HistoryRow({ order, shownId, onPress }: HistoryRowProps) {
+export function HistoryRow({ order, shownId, isLeftToAgent, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
+  const status = isLeftToAgent ? "اضغط لفحص الكود" : meta.label;
   const color = toneColor(meta, useSVTheme().colors);
   return (
     <SVSurface bordered radius="md">
@@ -36,7 +39,7 @@ export function HistoryRow({ order, shownId, onPress }: HistoryRowProps) {
             {text(order.serviceTitle) || "رقم افتراضي"}
           </SVText>
           <SVText type="label" color="textMuted" numberOfLines={1}>
-            {firstText(order.countryName, meta.label)}
+            {firstText(order.countryName, status)}
           </SVText>
           {text(order.phoneNumber) ? (
             <SVText type="label" color="textSecondary" ltr>
@@ -49,7 +52,7 @@ export function HistoryRow({ order, shownId, onPress }: HistoryRowProps) {
             {rialsText(order.salePriceYER, 3)}
           </SVText>
           <SVText type="label" align="left" style={{ color }}>
-            {meta.label}
+            {status}
           </SVText>
         </View>
       </SVPressable>

@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from "react-native";
 import { SV_SPACE, SVNotice, SVText } from "../../../ui";
 import { ActiveOrder } from "./ActiveOrder";
 import { HistoryRow } from "./HistoryRow";
-import type { VirtualNumberOrder } from "./order";
+import { awaitsCode, type VirtualNumberOrder } from "./order";
 import { SectionHeader } from "./SectionHeader";
 import { PurchaseNotice, studioStyles } from "./studioParts";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
@@ -15,11 +15,15 @@ const NONE_LISTED = {
 };
 
 export function OrdersTab({ studio }: { studio: VirtualNumberStudio }) {
-  const { activeOrder, orders, ordersStatus } = studio;
+  const { activeOrder, orders, ordersStatus, unwatchedIds } = studio;
   const list = useRef<FlatList<VirtualNumberOrder>>(null);
+
+  /** A code that the app no longer checks for by itself. */
+  const isLeftToAgent = (order: VirtualNumberOrder) => unwatchedIds.includes(order.id) && awaitsCode(order);
 
   function show(order: VirtualNumberOrder): void {
     studio.setActiveOrder(order);
+    if (isLeftToAgent(order)) void studio.refreshOrder(order.id);
     // Waits for the layout of the card.
     setTimeout(() => list.current?.scrollToOffset({ offset: 0, animated: true }), 90);
   }
@@ -29,18 +33,25 @@ export function OrdersTab({ studio }: { studio: VirtualNumberStudio }) {
       ref={list}
       data={orders}
       keyExtractor={({ id }, index) => id || String(index)}
-      renderItem={({ item }) => <HistoryRow order={item} shownId={activeOrder?.id} onPress={show} />}
+      renderItem={({ item }) => (
+        <HistoryRow
+          order={item}
+          shownId={activeOrder?.id}
+          isLeftToAgent={isLeftToAgent(item)}
+          onPress={show}
+        />
+      )}
       ListHeaderComponent={
         <View style={styles.header}>
           <PurchaseNotice text={studio.notice} />
           {activeOrder ? (
             <ActiveOrder
               order={activeOrder}
-              isWatchOver={studio.unwatchedIds.includes(activeOrder.id)}
+              isWatchOver={unwatchedIds.includes(activeOrder.id)}
               onRefresh={() => void studio.refreshOrder(activeOrder.id)}
               onCancel={studio.confirmCancel}
-              refreshing={studio.refreshing}
-              cancelling={studio.cancelling}
+              refreshing={studio.refreshingIds.includes(activeOrder.id)}
+              cancelling={studio.cancellingIds.includes(activeOrder.id)}
             />
           ) : null}
           <SectionHeader icon="time-outline" title="آخر الطلبات" />

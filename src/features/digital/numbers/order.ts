@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { isRecord, ownValue } from "../../../lib/values";
 import type { StatusMeta } from "../statusMeta";
@@ -57,13 +58,22 @@ export const isDisplayable = (order: MaybeOrder): boolean =>
 
 export const isTerminal = (order: MaybeOrder): boolean => TERMINAL_STATUSES.has(statusOf(order));
 
+/** Whether the code may still arrive. */
+export const awaitsCode = (order: MaybeOrder): boolean => CANCELABLE_STATUSES.has(statusOf(order));
+
+/** The service, the country and the number, by which the agent recognises the order. */
+export function numberName({ serviceTitle, countryName, phoneNumber }: VirtualNumberOrder): string {
+  const bought = [serviceTitle, countryName].map(text).filter(Boolean).join(" - ");
+  return [bought, bidiLtr(phoneNumber, "")].filter(Boolean).join("\n");
+}
+
 export function canCancel(order: MaybeOrder): boolean {
   return (
     Boolean(order?.id) &&
     order?.canCancel === true &&
     !order.smsCode &&
     !order.refundCreditedAt &&
-    CANCELABLE_STATUSES.has(statusOf(order))
+    awaitsCode(order)
   );
 }
 

@@ -97,7 +97,7 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
           {quote ? (
             <SVSurface variant="subtle" bordered radius="md">
               <SVLabelledValue
-                label="السعر النهائي"
+                label={`السعر النهائي (الكمية: ${quantity.trim()})`}
                 value={withUnit(text(quote.finalAmountYER))}
                 inRow
                 type="title"

@@ -3,7 +3,7 @@ import { API } from "../../../services/api";
 import type { DigitalCatalog } from "../../../services/catalogs/digitalCatalog";
 import { useDigitalCatalogSection } from "./useDigitalCatalogSection";
 
-const OLD = { games: [{ id: "old" }] };
+const OLD = { games: [{ id: "old", products: [{ id: "60" }] }] };
 const NEW = { games: { a: { id: "new" }, b: null } };
 
 let answerLoad: (catalog: DigitalCatalog | null) => void;
@@ -45,10 +45,33 @@ test("without a connection, a section isn't called empty", async () => {
   expect(section.current).toMatchObject({ items: [], loading: false, error: "تعذر" });
 });
 
+test("a section without products is asked for again, as the phone keeps its copy for two days", async () => {
+  const section = show();
+  await act(async () => answerLoad({ games: [{ id: "old", products: [] }] }));
+  expect(section.current).toMatchObject({ items: [], loading: true });
+  await act(async () => answerRefresh(OLD));
+  expect(section.current).toMatchObject({ items: OLD.games, loading: false, error: "" });
+});
+
+test("without a connection, an old copy doesn't prove that a section is empty", async () => {
+  const section = show("chat");
+  await act(async () => {
+    answerLoad(OLD);
+    answerRefresh(OLD);
+  });
+  expect(section.current).toMatchObject({ items: [], loading: false, error: "تعذر" });
+});
+
 test("an empty section says so, and a refresh that throws keeps the old entries", async () => {
   const section = show("chat");
-  await act(async () => answerLoad(OLD));
+  await act(async () => {
+    answerLoad(OLD);
+    answerRefresh({ ...OLD });
+  });
   expect(section.current).toMatchObject({ items: [], loading: false, error: "فارغ" });
+  jest
+    .spyOn(API, "refreshDigitalCatalog")
+    .mockReturnValue(new Promise((resolve) => (answerRefresh = resolve)));
   await act(async () => {
     void section.current.reload(true);
     answerRefresh({ chat: OLD.games });

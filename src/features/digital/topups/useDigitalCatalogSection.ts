@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { asRecord } from "../../../lib/values";
 import { API } from "../../../services/api";
 import type { DigitalCatalog } from "../../../services/catalogs/digitalCatalog";
 import { collectionToArray } from "./service";
@@ -41,7 +42,7 @@ export function useDigitalCatalogSection(
   async function fetchCatalog(force: boolean): Promise<DigitalCatalog | null> {
     const isNewest = startLoad();
     setProgress((now) => ({ ...now, [force ? "refreshing" : "loading"]: true, error: "" }));
-    const received = await (force ? API.refreshDigitalCatalog() : API.getDigitalCatalog()).catch(() => null);
+    const received = await (force ? API.refreshDigitalCatalog() : getFilledCatalog()).catch(() => null);
     if (!isNewest()) return null;
     if (received) setCatalog(received);
     // Without a reply, the app doesn't know whether the section is empty.
@@ -51,8 +52,20 @@ export function useDigitalCatalogSection(
     return received;
   }
 
+  /** The phone keeps its copy for two days, but the server may have left the section empty by mistake. */
+  async function getFilledCatalog(): Promise<DigitalCatalog | null> {
+    const kept = await API.getDigitalCatalog();
+    if (!kept || hasProducts(kept[section])) return kept;
+    const newer = await API.refreshDigitalCatalog();
+    // Without a reply, this is the same copy again.
+    return newer === kept ? null : newer;
+  }
+
   const loadFirst = useEffectEvent(() => void reload());
   useEffect(() => loadFirst(), []);
 
   return { items: collectionToArray(catalog?.[section]), ...progress, reload };
 }
+
+const hasProducts = (services: unknown): boolean =>
+  collectionToArray(services).some((service) => collectionToArray(asRecord(service).products).length > 0);

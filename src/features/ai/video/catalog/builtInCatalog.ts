@@ -10,6 +10,8 @@ interface BuiltInModel extends AiVideoModel {
   aspectRatios?: string[];
 }
 
+type BuiltInModels = readonly [BuiltInModel, ...BuiltInModel[]];
+
 export interface Choice {
   id: string;
   title: string;
@@ -17,7 +19,7 @@ export interface Choice {
 
 const FIVE_TO_TEN_SECONDS = [5, 6, 7, 8, 9, 10];
 
-export const AI_VIDEO_TEXT_MODELS: readonly BuiltInModel[] = [
+export const AI_VIDEO_TEXT_MODELS: BuiltInModels = [
   {
     id: "runware_veo_31_lite_t2v",
     title: "فيو ثري Veo3",
@@ -27,7 +29,7 @@ export const AI_VIDEO_TEXT_MODELS: readonly BuiltInModel[] = [
   },
 ];
 
-export const AI_VIDEO_IMAGE_MODELS: readonly BuiltInModel[] = [
+export const AI_VIDEO_IMAGE_MODELS: BuiltInModels = [
   {
     id: "img2video_q2_pro_fast",
     title: "سريع وموفر ⚡",
@@ -41,6 +43,10 @@ export const AI_VIDEO_IMAGE_MODELS: readonly BuiltInModel[] = [
     resolutions: ["540p", "720p", "1080p"],
   },
 ];
+
+/** The models with which the studio starts, wherever the server lists them. */
+export const getDefaultTextModel = () => AI_VIDEO_TEXT_MODELS[0];
+export const getDefaultImageModel = () => AI_VIDEO_IMAGE_MODELS[0];
 
 export const DEFAULT_REFERENCE_MODELS: readonly BuiltInModel[] = [
   {

@@ -68,6 +68,13 @@ test("the choices always fit the model that is shown and priced", () => {
   expect(stateOf("text2video", {}, {}, normalizeCatalogResponse({})).prices.text2video).toBe(0);
 });
 
+test("the studio starts with the economical model, wherever the server lists it", () => {
+  const listed = normalizeCatalogResponse({
+    img2videoModels: [{ id: "img2video_q2_turbo" }, { id: "img2video_q2_pro_fast" }],
+  });
+  expect(stateOf("img2video", {}, {}, listed).forms.img2video.modelId).toBe("img2video_q2_pro_fast");
+});
+
 test("the first price field that is present counts", () => {
   const bare = normalizeCatalogResponse({ img2videoModels: [moving("a", [5], { "720p": { 5: 400 } })] });
   expect(stateOf("img2video", {}, {}, bare).prices.img2video).toBe(0);

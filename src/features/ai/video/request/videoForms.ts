@@ -1,5 +1,6 @@
 import { asRecord, type Values } from "../../../../lib/values";
 import type { PickedImage } from "../../shared/pickedImage";
+import { getDefaultImageModel, getDefaultTextModel } from "../catalog/builtInCatalog";
 import {
   getRemoteModelAspectRatios,
   getRemoteModelDurations,
@@ -45,9 +46,9 @@ const FIRST_FORM: VideoForm = {
 };
 
 export const FIRST_FORMS: VideoForms = {
-  text2video: { ...FIRST_FORM, duration: 4 },
+  text2video: { ...FIRST_FORM, modelId: getDefaultTextModel().id, duration: 4 },
   templates: FIRST_FORM,
-  img2video: FIRST_FORM,
+  img2video: { ...FIRST_FORM, modelId: getDefaultImageModel().id },
   startend: FIRST_FORM,
   reference: FIRST_FORM,
 };

@@ -95,6 +95,26 @@ test("an order that was booked before its reply was lost is paid once", async ()
   expect(paidOnce).toBeLessThan(10_000);
 });
 
+test("resuming an order that was cancelled meanwhile shows it as cancelled", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1008");
+  const lost = sheet.execute();
+  await pressInAlert("لم يتأكد الرد", "حسنًا");
+  await lost;
+  await waitFor(() => expect(sheet.feed.snapshot().items).toHaveLength(1));
+  const [order] = sheet.feed.snapshot().items;
+  await API.cancelSmmOrder(order!.id);
+
+  // The server repeats its first reply.
+  await answerOrder({ success: true, order });
+  await confirmPrice(sheet, "1008");
+  const resumed = sheet.execute();
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await resumed;
+  expect(sheet.snapshot()).toMatchObject({ order: { id: order!.id, status: "cancelled" } });
+  expect(screen.queryByText("تم تأكيد الطلب السابق")).toBeNull();
+});
+
 test("an open order shows why its request was refused, and a refused new one needs a new price", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");

@@ -21,7 +21,7 @@ import type { SmmService } from "../catalog";
 import { formatSmmNumber } from "../formats";
 import { readSmmOrder, type SmmOrder } from "../order";
 import { pageText } from "../orderTexts";
-import { ACTIVE_SMM_STATUSES } from "../status";
+import { ACTIVE_SMM_STATUSES, FINAL_SMM_STATUSES } from "../status";
 import { linkToSend } from "./linkToSend";
 import { findInputProblem, quantityFieldText, readQuote, type SmmQuote } from "./quote";
 import { createSmmRequestId } from "./requestId";
@@ -103,6 +103,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
       newRequestId: async () => createSmmRequestId(),
       isWanted: isStillHere,
       send: ({ id, request }) => API.createSmmOrder({ ...request, requestId: id }),
+      check: (_order, reply) => askStatus(reply),
       stateOf,
       show: (outcome) => isStillHere() && show(outcome),
     });
@@ -129,7 +130,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
       refreshOrders();
       return showListedOrder(reply, "طلباتي");
     }
-    if (isResumed && kind === "done") showResumedOrder();
+    const isStopped = FINAL_SMM_STATUSES.has(placed.status) && placed.status !== "completed";
+    if (isResumed && kind === "done" && !isStopped) showResumedOrder();
     return true;
   }
 
@@ -171,6 +173,14 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
 function pageName(quote: SmmQuote): string {
   const page = pageText(quote);
   return page.length > MAX_PAGE_NAME ? `${page.slice(0, MAX_PAGE_NAME)}…` : page;
+}
+
+/** The agent may have cancelled the order since the reply that the server repeats. */
+async function askStatus({ order, refunded }: ReplyEnvelope): Promise<ReplyEnvelope | null> {
+  const placed = readSmmOrder(order);
+  if (!placed || refunded) return null;
+  const status = await API.getSmmOrderStatus(placed.id);
+  return isDone(status) && readSmmOrder(status.order) ? status : null;
 }
 
 /**

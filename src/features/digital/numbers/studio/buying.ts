@@ -63,6 +63,7 @@ export function createBuying(
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,
       send: ({ id }) => API.virtualNumbersOrder(id),
+      check: (_order, reply) => askStatus(reply),
       stateOf,
       show: (outcome) => isStillHere() && show(outcome),
     });
@@ -101,6 +102,13 @@ export function createBuying(
 function boughtNumber(reply: ReplyEnvelope): VirtualNumberOrder | null {
   const order = readVirtualNumberOrder(reply.order);
   return order?.id ? order : null;
+}
+
+/** The agent may have cancelled the number since the reply that the server repeats. */
+async function askStatus(reply: ReplyEnvelope): Promise<ReplyEnvelope | null> {
+  const bought = boughtNumber(reply);
+  const status = bought && (await API.virtualNumbersRefresh(bought.id));
+  return status && boughtNumber(status) ? status : null;
 }
 
 /** A purchase whose reply contains the number was placed, whatever else the reply says. */

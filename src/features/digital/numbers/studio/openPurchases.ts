@@ -13,7 +13,7 @@ export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurcha
 }
 
 const RESUME =
-  "للمتابعة اختر الخدمة نفسها والدولة نفسها، واضغط «شراء الرقم» ثم «متابعة السابق»، ولن تدفع مرتين.";
+  "للمتابعة اختر الخدمة نفسها والدولة نفسها، واضغط «شراء الرقم» ثم «متابعة السابق»، ولن تدفع مرتين. وإن كان الرقم في «أرقامي» فلا حاجة للمتابعة.";
 const LOOK_FIRST = "ربما تم دفعه، فابحث عنه في «أرقامي» قبل أن تشتري رقمًا جديدًا.";
 
 /** Names the open purchases and says what to do about them; empty if there are none. */

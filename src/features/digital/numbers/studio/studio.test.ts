@@ -57,6 +57,26 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
   expect(later.snapshot().orders).toHaveLength(2);
 });
 
+test("resuming the purchase of a number that was cancelled meanwhile shows it as cancelled", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("ph"));
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  const [order] = studio.snapshot().orders;
+  await API.virtualNumbersCancel(order!.id);
+
+  // The server repeats its first reply.
+  const path = "/api/virtual-numbers/order";
+  const reply = { success: true, order };
+  await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply });
+  await studio.askPrice(service, country("ph"));
+  const resumed = studio.buy(service);
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await resumed;
+  expect(studio.snapshot()).toMatchObject({ activeOrder: { id: order!.id, status: "refunded" } });
+  expect(screen.queryByText("تم تأكيد الطلب السابق")).toBeNull();
+});
+
 test("a purchase that the server refuses to repeat is looked for in the list, and not resumed in a circle", () => {
   const lost = { summary: { what: "رقم واتساب من مصر", price: "" }, sentAt: 0 };
   expect(purchaseNotice([lost])).toContain("«متابعة السابق»");
@@ -202,7 +222,7 @@ test("a number without a code is refunded after a confirmation", async () => {
   await studio.buy(service);
   studio.confirmCancel();
   await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
-  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
+  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancellingIds: [] }));
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
 });
 
@@ -214,7 +234,8 @@ test("a cancellation whose reply only says pending is accepted, and the number's
   await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply: { pending: true } });
   studio.confirmCancel();
   await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
-  expect(await pressInAlert("تم استلام طلب الإلغاء", "حسنًا")).toBe("حالة الطلب الأصلي الآن: تم الاسترجاع.");
+  const accepted = await pressInAlert("تم استلام طلب الإلغاء", "حسنًا");
+  expect(accepted).toContain("حالة الطلب الأصلي الآن: تم الاسترجاع.");
   expect(studio.snapshot()).toMatchObject({ activeOrder: null, orders: [{ status: "refunded" }] });
 });
 
@@ -229,8 +250,40 @@ test("the result of a cancellation whose reply was lost is read from the list", 
   });
   studio.confirmCancel();
   await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
-  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
+  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancellingIds: [] }));
   expect(screen.queryByText("لم يتم تأكيد الإلغاء.")).toBeNull();
+});
+
+test("while one number is being cancelled, another can be, and the outcome names the first", async () => {
+  const studio = openStudio();
+  const orders = [
+    { id: "1", status: "waiting_sms", canCancel: true, countryName: "مصر", phoneNumber: "+20100" },
+    { id: "2", status: "waiting_sms", canCancel: true, countryName: "غانا", phoneNumber: "+23320" },
+  ];
+  jest.spyOn(API, "virtualNumbersOrders").mockResolvedValue({ success: true, orders });
+  await studio.loadOrders();
+  const [egyptian, ghanaian] = studio.snapshot().orders as [VirtualNumberOrder, VirtualNumberOrder];
+  let fail = () => {};
+  jest
+    .spyOn(API, "virtualNumbersCancel")
+    .mockImplementationOnce(
+      () => new Promise((end) => (fail = () => end({ success: false, network_error: true }))),
+    )
+    .mockResolvedValueOnce({ success: true, order: { ...ghanaian, status: "refunded" } });
+
+  studio.setActiveOrder(egyptian);
+  studio.confirmCancel();
+  expect(await pressInAlert("إلغاء الطلب", "إلغاء الطلب")).toContain("+20100");
+  studio.setActiveOrder(ghanaian);
+  expect(studio.snapshot().cancellingIds).toEqual(["1"]);
+  studio.confirmCancel();
+  expect(await pressInAlert("إلغاء الطلب", "إلغاء الطلب")).toContain("+23320");
+  await waitFor(() => expect(studio.snapshot().cancellingIds).toEqual(["1"]));
+  expect(API.virtualNumbersCancel).toHaveBeenLastCalledWith("2");
+
+  fail();
+  expect(await pressInAlert("تعذر الاتصال", "حسنًا")).toContain("+20100");
+  expect(studio.snapshot().cancellingIds).toEqual([]);
 });
 
 test("the balance is refreshed if the list shows that a number was refunded", async () => {

@@ -24,8 +24,9 @@ export interface StudioState {
   isPurchaseUnread: boolean;
   quoting: boolean;
   buying: boolean;
-  refreshing: boolean;
-  cancelling: boolean;
+  /** The numbers whose codes are being checked because the agent has asked for it. */
+  refreshingIds: readonly string[];
+  cancellingIds: readonly string[];
 }
 
 export const EMPTY_STUDIO: StudioState = {
@@ -41,8 +42,8 @@ export const EMPTY_STUDIO: StudioState = {
   isPurchaseUnread: false,
   quoting: false,
   buying: false,
-  refreshing: false,
-  cancelling: false,
+  refreshingIds: [],
+  cancellingIds: [],
 };
 
 export type StudioStore = OwnedStore<StudioState>;

@@ -8,6 +8,7 @@ import {
   canCancel,
   isActive,
   isTerminal,
+  numberName,
   readVirtualNumberOrder,
   refreshDelay,
   statusMeta,
@@ -32,10 +33,10 @@ export function createWatching(
     if (!orderId || asking.has(orderId)) return;
     asking.add(orderId);
     const isStillHere = capture();
-    if (interactive) update({ refreshing: true });
+    if (interactive) update({ refreshingIds: [...snapshot().refreshingIds, orderId] });
     const reply = await API.virtualNumbersRefresh(orderId).finally(() => {
       asking.delete(orderId);
-      update({ isPurchaseUnread: false, ...(interactive && { refreshing: false }) });
+      update({ isPurchaseUnread: false, refreshingIds: without(snapshot().refreshingIds, orderId) });
     });
     if (!isStillHere()) return;
 
@@ -86,39 +87,45 @@ export function createWatching(
     const { activeOrder } = snapshot();
     if (!activeOrder || !canCancel(activeOrder)) return;
     const isStillHere = capture();
-    showAlert("إلغاء الطلب", "هل تريد إلغاء الطلب؟", [
+    showAlert("إلغاء الطلب", `${numberName(activeOrder)}\n\nهل تريد إلغاء الطلب؟`, [
       { text: "تراجع", style: "cancel" },
       { text: "إلغاء الطلب", style: "destructive", onPress: () => isStillHere() && void cancel(activeOrder) },
     ]);
   }
 
-  async function cancel({ id }: VirtualNumberOrder): Promise<void> {
-    if (snapshot().cancelling) return;
+  async function cancel(cancelled: VirtualNumberOrder): Promise<void> {
+    const { id } = cancelled;
+    if (snapshot().cancellingIds.includes(id)) return;
+    // Names the number, as another customer's may be shown by then.
+    const show = (title: string, message: string) =>
+      showAlert(title, `${numberName(cancelled)}\n\n${message}`);
     const isStillHere = capture();
-    update({ cancelling: true });
+    update({ cancellingIds: [...snapshot().cancellingIds, id] });
     const reply = await API.virtualNumbersCancel(id);
     const order = readVirtualNumberOrder(reply.order);
     const isOpen = !order && leavesOutcomeOpen(reply);
     if (isStillHere()) {
       if (order) upsertOrder(order);
       if (isOpen || isAccepted(reply)) await loadOrders({ force: true });
-      else showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
+      else show("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
     }
     if (isStillHere()) {
       const { orders, ordersStatus } = snapshot();
       const listed = orders.find((known) => known.id === id);
       if (isAccepted(reply) && !isDone(reply)) {
         const status = listed && ordersStatus === "known" ? statusMeta(listed.status).label : "";
-        showAlert("تم استلام طلب الإلغاء", acceptedText(reply, status));
+        show("تم استلام طلب الإلغاء", acceptedText(reply, status));
       }
       // The list may show the result although the reply was lost.
       if (isOpen && !isTerminal(listed)) {
         const reason = refusalReason(reply);
-        showAlert(reason ? "لم يتأكد الإلغاء" : "تعذر الاتصال", reason || "لم يتم تأكيد الإلغاء.");
+        show(reason ? "لم يتأكد الإلغاء" : "تعذر الاتصال", reason || "لم يتم تأكيد الإلغاء.");
       }
     }
-    update({ cancelling: false });
+    update({ cancellingIds: without(snapshot().cancellingIds, id) });
   }
 
   return { refreshOrder, watch, confirmCancel };
 }
+
+const without = (ids: readonly string[], id: string) => ids.filter((listed) => listed !== id);

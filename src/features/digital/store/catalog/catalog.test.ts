@@ -109,6 +109,22 @@ test("pages are shown as they arrive, and after a lost page the next load resume
   ]);
 });
 
+test("a forced load doesn't resume at a page that was lost ten minutes ago", async () => {
+  const scope = newScope();
+  const lost = { success: false, network_error: true };
+  const replies = [{ items: [product(1)], nextCursor: "b" }, lost, lost, { items: [product(2)] }];
+  const request = server(...replies);
+  const load = (now: number, force = true) => loadOzmoCatalog({ request, storage, scope, force, now });
+  await expect(load(1, false)).rejects.toThrow("catalog_unavailable");
+  await expect(load(600_000)).rejects.toThrow("catalog_unavailable");
+  expect((await load(600_001))?.items.map(({ id }) => id)).toEqual(["2"]);
+  expect(request.mock.calls.slice(1)).toEqual([
+    [{ limit: 200, cursor: "b" }],
+    [{ limit: 200, cursor: "b" }],
+    [{ limit: 200 }],
+  ]);
+});
+
 test("a second caller gets the pages that a running load already has", async () => {
   const scope = newScope();
   const pages = server({ items: [product(1)], nextCursor: "b" }, { items: [product(2)] });
@@ -125,12 +141,26 @@ test("a second caller gets the pages that a running load already has", async () 
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test("the answer that the store is closed isn't cached", async () => {
-  const closed = { enabled: false, items: [] };
-  const options = { request: server(closed, { items: products(1) }), storage, scope: newScope() };
-  expect(await loadOzmoCatalog(options)).toEqual({ enabled: false, items: [], categories: [] });
+test.each([
+  ["the answer that the store is closed", false],
+  ["a catalogue without products", true],
+])("%s isn't cached", async (_answer, enabled) => {
+  const options = {
+    request: server({ enabled, items: [] }, { items: products(1) }),
+    storage,
+    scope: newScope(),
+  };
+  expect(await loadOzmoCatalog(options)).toEqual({ enabled, items: [], categories: [] });
   expect(await storage.getItem(ozmoCatalogCacheKey(options.scope))).toBeNull();
-  expect(await loadOzmoCatalog(options)).toMatchObject({ enabled: true });
+  expect((await loadOzmoCatalog(options))?.items).toHaveLength(1);
+});
+
+test("a stored catalogue without products, as earlier versions kept it, isn't used", async () => {
+  const scope = newScope();
+  const empty = { enabled: true, items: [], categories: [], cachedAt: Date.now() };
+  await storage.setItem(ozmoCatalogCacheKey(scope), JSON.stringify(empty));
+  const loaded = await loadOzmoCatalog({ request: server({ items: products(1) }), storage, scope });
+  expect(loaded?.items).toHaveLength(1);
 });
 
 const pages = (count: number, size: number, last: Page = {}) =>

@@ -28,6 +28,8 @@ interface LoadOptions {
 
 /** The pages of a list that is loading, or whose loading was cut off. */
 interface Pages {
+  /** When the first page was requested. */
+  startedAt: number;
   products: unknown[];
   categories: Map<string, unknown>;
   /** The part that can be shown; null before the first page. */
@@ -49,6 +51,8 @@ interface Entry {
 }
 
 export const OZMO_CATALOG_TTL_MS = 48 * 60 * 60 * 1000;
+/** A forced load is asked for the newest catalogue, so it only resumes at a page that was lost just now. */
+const FORCED_RESUME_MS = 10 * 60 * 1000;
 const PAGE_SIZE = 200;
 const MAX_PAGES = 10;
 const CLOSED: LoadedOzmoCatalog = { enabled: false, items: [], categories: [] };
@@ -64,7 +68,8 @@ const newEntry = (): Entry => ({
   revision: 0,
 });
 
-const newPages = (): Pages => ({
+const newPages = (startedAt: number): Pages => ({
+  startedAt,
   products: [],
   categories: new Map(),
   part: null,
@@ -124,14 +129,17 @@ async function load(
     const snapshot = await readJson(key, storage);
     if (!isCurrent()) return null;
     const stored = readSnapshot(snapshot, now);
-    if (stored) {
+    if (stored?.items.length) {
       Object.assign(entry, { value: stored, cachedAt: (snapshot as Values).cachedAt });
       return { ...stored, enabled: true };
     }
   }
 
-  const fetched = await fetchCatalog(entry, request, isCurrent);
-  if (!fetched?.enabled) return fetched;
+  const resumeMs = force ? FORCED_RESUME_MS : OZMO_CATALOG_TTL_MS;
+  if (!entry.pages || !isFresh(entry.pages.startedAt, resumeMs, now)) entry.pages = newPages(now);
+  const fetched = await fetchCatalog(entry, entry.pages, request, isCurrent);
+  // A catalogue without products may be a fault of the server, so the next load asks again.
+  if (!fetched?.enabled || !fetched.items.length) return fetched;
   const { categories, items } = fetched;
   Object.assign(entry, { value: { categories, items }, cachedAt: now });
   // Without a stored copy, the next start of the app fetches it again.
@@ -142,10 +150,10 @@ async function load(
 /** If the last attempt lost a page, this one resumes there. */
 async function fetchCatalog(
   entry: Entry,
+  pages: Pages,
   request: LoadOptions["request"],
   isCurrent: () => boolean,
 ): Promise<LoadedOzmoCatalog | null> {
-  const pages = (entry.pages ??= newPages());
   try {
     while (pages.cursors.size < MAX_PAGES) {
       const { cursor } = pages;

@@ -67,11 +67,14 @@ export function digitalOrderState(reply: ReplyEnvelope): OrderState {
 const OUTCOMES = { done: "success", refused: "failed", pending: "pending", open: "pending" } as const;
 const LOOK_FIRST = "تحقق من سجل العمليات قبل إنشاء طلب آخر.";
 
+/** `uncertain`: the reply, if there is one, says nothing about the order, which may have been carried out. */
 export function digitalExecutionResult(
   quote: DigitalQuote,
-  reply: ReplyEnvelope,
-  state: OrderState = digitalOrderState(reply),
+  answer?: ReplyEnvelope | null,
+  { uncertain = false } = {},
 ): DigitalExecutionRecord {
+  const reply = answer ?? { success: false };
+  const state = uncertain ? "open" : digitalOrderState(reply);
   const outcome = OUTCOMES[state];
   const refusal = state === "open" ? refusalReason(reply) : "";
   const messages = {

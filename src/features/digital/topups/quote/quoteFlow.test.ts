@@ -167,6 +167,17 @@ test("an order that stays open after its request was refused says why", () => {
   });
 });
 
+test("an execution that broke off without a reply is pending, and may not be ordered again", () => {
+  expect(digitalExecutionResult({ quoteId: "q" }, null, { uncertain: true })).toMatchObject({
+    quoteId: "q",
+    operationRef: null,
+    executed: false,
+    pending: true,
+    outcome: "pending",
+    resultMessage: "الطلب قيد المتابعة. تحقق من سجل العمليات قبل إنشاء طلب آخر.",
+  });
+});
+
 test("a price that arrives after the order was changed isn't shown", async () => {
   const late = askPrice("7001");
   flow.rejectQuote("اختر الفئة المطلوبة.");

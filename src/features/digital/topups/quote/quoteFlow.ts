@@ -142,7 +142,8 @@ export function createQuoteFlow(scope: AccountScope) {
     }
     const { kind, reply, order, isResumed } = outcome;
     const { price: finalAmountYER, ...topup } = order.request;
-    const result = digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply, kind);
+    const paid = { quoteId: order.id, finalAmountYER };
+    const result = digitalExecutionResult(paid, reply, { uncertain: kind === "open" });
     if (kind === "refused" && isResumed) result.resultMessage = `${EARLIER_REFUSED}\n${result.resultMessage}`;
     update({ quote: result, topup });
     if (kind === "done" && isResumed) showResumedOrder();
