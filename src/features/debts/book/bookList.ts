@@ -50,6 +50,13 @@ export function visibleCustomers(
   return query ? chosen.filter((customer) => isFound(searchTextOf(customer))) : chosen;
 }
 
+/** The lists, except the one of all customers, in which a search finds somebody. */
+export const filtersWithResults = (customers: readonly DebtorSummary[], search: string) =>
+  BOOK_FILTERS.filter(
+    ({ value }) =>
+      searchForm(search) !== "" && value !== "all" && visibleCustomers(customers, value, search).length > 0,
+  );
+
 export interface BookTotals {
   totalDebt: number;
   totalPaid: number;

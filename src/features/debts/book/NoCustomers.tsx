@@ -1,0 +1,47 @@
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { SVButton, SVEmptyState } from "../../../ui";
+import type { DebtorSummary } from "../model/summaries";
+import { filtersWithResults, visibleCustomers, type BookFilter } from "./bookList";
+
+interface NoCustomersProps {
+  customers: readonly DebtorSummary[];
+  filter: BookFilter;
+  search: string;
+  onChoose: (filter: BookFilter) => void;
+}
+
+const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا باسم العميل.";
+const FROM_ANOTHER_PHONE =
+  "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك وأرسل الملف إلى هذا الهاتف، ثم اضغط «استيراد» هنا واختره.";
+
+/**
+ * Shown if the list is empty. A search may find the customer in another list, and without a hint the agent would think
+ * that nothing was ever recorded.
+ */
+export function NoCustomers({ customers, filter, search, onChoose }: NoCustomersProps) {
+  const elsewhere = filtersWithResults(customers, search).filter(({ value }) => value !== filter);
+  const isBookEmpty = visibleCustomers(customers, "all", "").length === 0;
+  const help = isBookEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE;
+  return (
+    <SVEmptyState
+      icon="receipt-outline"
+      title="لا توجد ديون مطابقة"
+      description={
+        elsewhere.length ? `توجد نتائج في ${elsewhere.map(({ label }) => `«${label}»`).join(" و")}.` : help
+      }
+    >
+      {elsewhere.map(({ value, label }) => (
+        <SVButton
+          key={value}
+          variant="secondary"
+          title={`عرض «${label}»`}
+          onPress={() => {
+            // The keyboard covers the results.
+            dismissKeyboard();
+            onChoose(value);
+          }}
+        />
+      ))}
+    </SVEmptyState>
+  );
+}
