@@ -1,5 +1,6 @@
+import { StyleSheet } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { SVButton, SVEmptyState } from "../../../ui";
+import { SV_SPACE, SVButton, SVEmptyState } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { filtersWithResults, visibleCustomers, type BookFilter } from "./bookList";
 
@@ -14,21 +15,24 @@ const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا
 const FROM_ANOTHER_PHONE =
   "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك وأرسل الملف إلى هذا الهاتف، ثم اضغط «استيراد» هنا واختره.";
 
-/**
- * Shown if the list is empty. A search may find the customer in another list, and without a hint the agent would think
- * that nothing was ever recorded.
- */
+/** Shown if the list is empty. If a search finds the customer in another list, names that list and opens it. */
 export function NoCustomers({ customers, filter, search, onChoose }: NoCustomersProps) {
   const elsewhere = filtersWithResults(customers, search).filter(({ value }) => value !== filter);
-  const isBookEmpty = visibleCustomers(customers, "all", "").length === 0;
-  const help = isBookEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE;
+  if (!elsewhere.length) {
+    const isBookEmpty = visibleCustomers(customers, "all", "").length === 0;
+    return (
+      <SVEmptyState
+        icon="receipt-outline"
+        title="لا توجد ديون مطابقة"
+        description={isBookEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE}
+      />
+    );
+  }
   return (
     <SVEmptyState
-      icon="receipt-outline"
-      title="لا توجد ديون مطابقة"
-      description={
-        elsewhere.length ? `توجد نتائج في ${elsewhere.map(({ label }) => `«${label}»`).join(" و")}.` : help
-      }
+      icon="search-outline"
+      title={`توجد نتائج في ${elsewhere.map(({ label }) => `«${label}»`).join(" و")}.`}
+      style={styles.nearSearch}
     >
       {elsewhere.map(({ value, label }) => (
         <SVButton
@@ -45,3 +49,6 @@ export function NoCustomers({ customers, filter, search, onChoose }: NoCustomers
     </SVEmptyState>
   );
 }
+
+// The button is in view on a small phone.
+const styles = StyleSheet.create({ nearSearch: { paddingVertical: SV_SPACE[2] } });
