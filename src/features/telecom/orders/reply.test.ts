@@ -53,6 +53,7 @@ test.each([
   [{ code: "7" }, "refused"],
   [{ rc: 0, code: 1 }, "refused"],
   [{ code: 1 }, "done"],
+  [{ code: 1, undecided: undefined }, "refused"],
   [{ code: 2 }, "pending"],
   [{ code: 88 }, "refused"],
   [{ rc: "", code: "E5" }, "open"],

@@ -1,6 +1,6 @@
 import { readNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { firstNonEmpty, firstPresent } from "../../../lib/values";
+import { firstNonEmpty } from "../../../lib/values";
 import { orderState, type OrderState, saysUndone } from "../../../services/orderState";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../services/replies";
 import { getPackageAlternativeFromResponse } from "./alternative";
@@ -60,9 +60,12 @@ export const asksAboutDuplicate = (reply: TelecomOrderReply, { force_recharge }:
 
 const isHttpStatus = (code: number) => code >= 100 && code <= 599;
 
-/** Some operators' replies have the result code in `rc` or `code`. `orderState` only reads `RC`. */
+/**
+ * Some replies have the result code in `rc` or `code`, and `orderState` only reads `RC`. If a reply says that it has failed,
+ * its `code` may be that of an error, where 1 doesn't mean done.
+ */
 function withResultCode(reply: TelecomOrderReply): TelecomOrderReply {
-  if (firstPresent(reply.RC) !== undefined) return reply;
+  if (!reply.undecided) return reply;
   const code = readNumber(reply.code);
   const RC = [readNumber(reply.rc), isHttpStatus(code) ? NaN : code].find((value) => !Number.isNaN(value));
   return RC === undefined ? reply : { ...reply, RC, undecided: false };
