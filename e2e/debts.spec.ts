@@ -88,11 +88,11 @@ test("if the app ends during two sales on credit, it asks about both until their
   }
   await openTab(page, "الشحن");
   await expect(notice).toContainText("فاطمة مصطفى");
-  await notice.getByRole("button", { name: "تم البيع، سجّل الدين" }).click();
+  await notice.getByRole("button", { name: "نجحت العملية، سجّل الدين" }).click();
   await expect(notice).toContainText("أحمد الحداد");
   await openTab(page, "الحساب");
   await openBook(page);
-  await notice.getByRole("button", { name: "تم البيع، سجّل الدين" }).click();
+  await notice.getByRole("button", { name: "نجحت العملية، سجّل الدين" }).click();
   await expect(notice).toBeHidden();
   await expect(page.getByTestId("debt-customer")).toContainText(["أحمد الحداد", "فاطمة مصطفى"]);
 });

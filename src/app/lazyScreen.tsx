@@ -1,11 +1,10 @@
 import { useLayoutEffect, useState, type ComponentType, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { sleep } from "../lib/sleep";
 import { SVButton, SVEmptyState, SVSpinner, useSVTheme } from "../ui";
 
 const RETRY_DELAYS_MS = [500, 1000, 2000, 4000];
 const PAUSE_BETWEEN_SCREENS_MS = 400;
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const loads: (() => Promise<unknown>)[] = [];
 
@@ -55,7 +54,7 @@ async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
     try {
       return await load();
     } catch {
-      await pause(delay);
+      await sleep(delay);
     }
   }
   return load();
@@ -64,7 +63,7 @@ async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
 /** Loads the screens that haven't been opened yet, with pauses, so that they open at once and also offline. */
 export async function loadRemainingScreens(): Promise<void> {
   for (const load of loads) {
-    await pause(PAUSE_BETWEEN_SCREENS_MS);
+    await sleep(PAUSE_BETWEEN_SCREENS_MS);
     await load().catch(() => undefined);
   }
 }

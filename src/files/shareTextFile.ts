@@ -1,5 +1,6 @@
 import { writeText } from "../platform/files";
 import { isSharingAvailable, shareFile } from "../platform/share";
+import { inDialogQueue } from "./systemDialogs";
 import { createTemporaryFileUri } from "./workingFiles";
 
 interface TextFile {
@@ -9,6 +10,8 @@ interface TextFile {
   extension: string;
   mimeType: string;
   dialogTitle: string;
+  /** Called when the dialog can open, maybe after another one was closed. If it returns false, nothing is shared. */
+  isWanted?: () => boolean;
 }
 
 /**
@@ -19,6 +22,9 @@ export async function shareTextFile(content: string, file: TextFile): Promise<bo
   if (!(await isSharingAvailable())) return false;
   const uri = await createTemporaryFileUri(file.category, file.name, file.extension);
   await writeText(uri, content);
-  await shareFile(uri, { mimeType: file.mimeType, dialogTitle: file.dialogTitle });
+  const { mimeType, dialogTitle, isWanted = () => true } = file;
+  await inDialogQueue(async () => {
+    if (isWanted()) await shareFile(uri, { mimeType, dialogTitle });
+  });
   return true;
 }

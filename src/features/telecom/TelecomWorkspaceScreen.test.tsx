@@ -10,6 +10,7 @@ import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
 import { notifyMovedMoney } from "../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../services/replies";
+import { commitTelecomPolicy, getTelecomPolicySnapshot } from "../../services/telecom/policy";
 import { sandboxControl } from "../../services/testing/sandbox";
 import { signInBeforeEach } from "../../services/testing/signInBeforeEach";
 import { saveLoanVoiceSettings } from "./loanAlert/loanVoiceSettings";
@@ -168,6 +169,24 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
   pasteNumber("791234560");
   screen.getByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.");
+});
+
+test("an operator that was switched off is asked about again, once for each number", async () => {
+  await openWorkspace();
+  await act(() => commitTelecomPolicy({ ...getTelecomPolicySnapshot("south"), networks: {} }));
+  const ask = jest
+    .spyOn(API, "refreshTelecomPolicy")
+    .mockResolvedValue({ success: false, network_error: true });
+  press("السداد");
+  pasteNumber("771234560");
+  await settle();
+  screen.getByText("السداد المباشر غير متاح لهذه الشبكة.");
+  expect(ask).toHaveBeenCalledTimes(1);
+
+  ask.mockRestore();
+  pasteNumber("771234501");
+  await waitFor(() => expect(amountField().readOnly).toBe(false));
+  expect(screen.queryByText("السداد المباشر غير متاح لهذه الشبكة.")).toBeNull();
 });
 
 test("the next number is typed over the last one, and any change of a complete number empties what was chosen", async () => {

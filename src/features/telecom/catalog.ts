@@ -1,6 +1,7 @@
 import { appEvents } from "../../lib/appEvents";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { API } from "../../services/api";
+import { isCatalog } from "../../services/catalogs/telecomCatalog";
 import type { ReplyEnvelope } from "../../services/replies";
 import { captureOwner } from "../../services/session/owner";
 import { getAuthSessionOwnerEpoch } from "../../services/session/secureSession";
@@ -13,7 +14,7 @@ export function isReadableCatalog(reply: ReplyEnvelope): boolean {
 }
 
 export function isCompleteCatalog(reply: ReplyEnvelope): boolean {
-  return isReadableCatalog(reply) && Boolean(reply.packages && reply.categories);
+  return isReadableCatalog(reply) && isCatalog(reply);
 }
 
 /** Calls the listener with every catalogue that any screen loads. Returns the unsubscribe function. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useLatestOnly } from "../../frame/useLatestOnly";
 import { oncePerObject } from "../../lib/oncePerObject";
-import type { ReplyEnvelope } from "../../services/replies";
+import { isDone, type ReplyEnvelope } from "../../services/replies";
 import { isCompleteCatalog, loadTelecomCatalog, onCatalogLoaded } from "./catalog";
 import { getResponseMessage } from "./orders/messages";
 import { EMPTY_CATALOG, normalizeCatalogData, type TelecomCatalog } from "./packages/packageCatalog";
@@ -14,6 +14,7 @@ interface CatalogState {
   error: string;
 }
 
+const NOT_LOADED = "تعذر تحميل كتالوج الباقات الحديث.";
 const NOTHING: CatalogState = { catalog: EMPTY_CATALOG, source: {}, isLoading: false, error: "" };
 
 // The catalogue in memory is the same object each time the packages tab is opened.
@@ -21,7 +22,8 @@ const catalogOf = oncePerObject(normalizeCatalogData);
 
 function readCatalog(source: ReplyEnvelope): CatalogState {
   if (isCompleteCatalog(source)) return { ...NOTHING, source, catalog: catalogOf(source) };
-  return { ...NOTHING, error: getResponseMessage(source, "تعذر تحميل كتالوج الباقات الحديث.") };
+  // The text of a successful reply, such as one without packages, isn't a reason.
+  return { ...NOTHING, error: isDone(source) ? NOT_LOADED : getResponseMessage(source, NOT_LOADED) };
 }
 
 /** The packages catalogue for a screen. The screen decides when to load it, and gets what other screens load. */

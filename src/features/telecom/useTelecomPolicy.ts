@@ -3,9 +3,11 @@ import { normalizeUserRegion } from "../../lib/regions";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { API } from "../../services/api";
 import { getAuthSessionOwnerEpoch } from "../../services/session/secureSession";
+import { LOCAL_PHONE_LENGTH } from "../../services/telecom/operators";
 import {
   getTelecomPolicySnapshot,
   hydrateTelecomPolicy,
+  type RechargeMode,
   subscribeTelecomPolicy,
   type TelecomPolicy,
 } from "../../services/telecom/policy";
@@ -15,6 +17,12 @@ const singleFlight = createSingleFlight();
 /** For callers without a price. Callers that ask at the same time share one request. */
 export const fetchTelecomPolicy = () =>
   singleFlight(String(getAuthSessionOwnerEpoch()), API.refreshTelecomPolicy);
+
+/**
+ * The built-in policy has no prices, and the agent should see one before pressing. The stored one may be from a day on
+ * which an operator was switched off.
+ */
+const NOT_FROM_SERVER = ["builtin", "cache"];
 
 /** The region's current policy, from the first frame on. */
 export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
@@ -30,8 +38,7 @@ export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
     hydrateTelecomPolicy(region)
       .then((hydrated) => {
         take(hydrated);
-        // The built-in policy has no prices, and the agent should see one before pressing.
-        return hydrated.source === "builtin" ? fetchTelecomPolicy() : undefined;
+        return NOT_FROM_SERVER.includes(hydrated.source) ? fetchTelecomPolicy() : undefined;
       })
       .catch(() => undefined);
     return () => {
@@ -41,4 +48,12 @@ export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
   }, [region]);
 
   return policy.sessionRegion === region ? policy : getTelecomPolicySnapshot(region);
+}
+
+/** Asks for the policy again, once for each number, if it has no recharge mode for the number's operator. */
+export function useMissingModes(modes: readonly RechargeMode[], phone: string, network: string | null): void {
+  const isMissing = phone.length === LOCAL_PHONE_LENGTH && Boolean(network) && !modes.length;
+  useEffect(() => {
+    if (isMissing) fetchTelecomPolicy().catch(() => undefined);
+  }, [phone, isMissing]);
 }

@@ -6,7 +6,7 @@ import { getTelecomCatalog, resetTelecomCatalogState } from "./telecomCatalog";
 const HOUR = 3_600_000;
 const NOON = Date.UTC(2026, 0, 10, 12);
 const cacheKey = "test.catalog";
-const catalog = { schemaVersion: 2, categories: { ym: [] }, packages: { ym: {} } };
+const catalog = { schemaVersion: 2, categories: { ym: [] }, packages: { ym: { 1: [{ offerId: "A" }] } } };
 
 const answering = (reply: ReplyEnvelope) =>
   jest.fn<Promise<ReplyEnvelope>, Parameters<RequestOperation>>(async () => reply);
@@ -49,6 +49,15 @@ describe("the packages catalogue", () => {
     await getAs("south", NOON - HOUR);
     expect(request).toHaveBeenCalledTimes(4);
     await storage.removeItem(CONFIG.USER_INFO_KEY);
+  });
+
+  test("is asked for again if it had no packages, also after a restart", async () => {
+    const options = { storage, cacheKey, now: NOON };
+    const empty = { ...catalog, packages: { ym: { 1: [] }, way: [] } };
+    await storage.setItem(cacheKey, JSON.stringify({ region: "south", cachedAt: NOON - HOUR, data: empty }));
+    expect(await getTelecomCatalog({ ...options, request: answering(empty) })).toEqual(empty);
+    resetTelecomCatalogState();
+    expect(await getTelecomCatalog({ ...options, request: answering(catalog) })).toEqual(catalog);
   });
 
   test("stays in memory if a request fails, whose reply is returned", async () => {

@@ -60,6 +60,11 @@ function readKeptCatalog(stored: unknown): KeptCatalog {
   return { region: normalizeUserRegion(region), cachedAt: toNumber(cachedAt), data: asRecord(data) };
 }
 
-function isCatalog(reply: ReplyEnvelope): boolean {
-  return Boolean(reply.packages && reply.categories);
+/** A catalogue without packages is a fault of the server, and must not be kept for a day. */
+export function isCatalog(reply: ReplyEnvelope): boolean {
+  return hasEntries(reply.packages) && Boolean(reply.categories);
 }
+
+/** The packages of an operator are a list, or lists by category. */
+const hasEntries = (packages: unknown): boolean =>
+  Array.isArray(packages) ? packages.length > 0 : Object.values(asRecord(packages)).some(hasEntries);

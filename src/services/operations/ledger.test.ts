@@ -113,6 +113,14 @@ describe("paging", () => {
     expect(heldIds(user)).toEqual(serverIds());
   });
 
+  it("loads 100 operations at once for a search", async () => {
+    const user = newUser();
+    book(130);
+    await ensureOperationsForUser(user);
+    await loadMoreOperationsForUser(user, true);
+    expect(heldIds(user)).toEqual(serverIds().slice(0, 120));
+  });
+
   it("knows that there are older operations if the server groups the digits of their count", async () => {
     const user = newUser();
     financeReport.mockResolvedValue({ success: true, items: [], summary: { count: "1,234" } });
@@ -243,6 +251,30 @@ it.each([30, 130])("shows how a pending operation ended, also after %i newer one
     }),
   );
   expect(heldIds(user)).toEqual(serverIds());
+});
+
+it("looks up an operation once a minute if the server has another word for pending", async () => {
+  const user = newUser();
+  book(7, { status: "queued" });
+  book(110);
+  await ensureOperationsForUser(user);
+  while (getOperationsSnapshotForUser(user).hasMore) await loadMoreOperationsForUser(user, true);
+  await settled();
+
+  async function lookedUp(): Promise<string[]> {
+    financeReport.mockClear();
+    await refreshOperationsForUser(user);
+    await settled();
+    return financeReport.mock.calls.flatMap(([{ search }]) => search ?? []);
+  }
+  const references = rows.slice(-7).map(({ ref }) => ref);
+  expect([...(await lookedUp()), ...(await lookedUp())]).toEqual(references);
+  expect(await lookedUp()).toEqual([]);
+  expect(financeReport).toHaveBeenCalledTimes(1);
+
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
+  expect(await lookedUp()).toEqual(references.slice(0, 5));
+  jest.restoreAllMocks();
 });
 
 it("finds one operation by its reference, however many came after it", async () => {

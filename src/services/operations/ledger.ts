@@ -10,6 +10,8 @@ import {
   fetchNewestOperations,
   fetchOperation,
   findEnded,
+  LONG_PAGE_SIZE,
+  PAGE_SIZE,
   refreshLedgerOperation,
 } from "./pages";
 import { refreshProviderBackedOperation } from "./providerCheck";
@@ -33,6 +35,8 @@ interface Access {
 const LOOK_AGAIN_MS = 60_000;
 /** Pending operations looked up after one refresh. */
 const MAX_LOOKUPS = 5;
+/** By reference, in epoch ms: when an older pending operation was last looked up. */
+const lookedUpAt = new Map<string, number>();
 
 const snapshots = new Map<AccountScope, OperationsSnapshot>();
 const listeners = new Map<AccountScope, Set<Listener>>();
@@ -119,8 +123,13 @@ function updateOlderPending(access: Access, newest: readonly OperationRecord[]):
   return singleFlight(flightKey(access, "older"), async () => {
     const isOlder = (record: OperationRecord) =>
       record.status === "pending" && record.ref !== "" && !sharesOperation([record], newest);
-    const ended = await findEnded(heldBy(access.scope).items.filter(isOlder));
-    for (const { ref } of ended.slice(0, MAX_LOOKUPS)) await lookUp(access, ref);
+    // If the server has another word for pending, the operation seems to have ended at every refresh.
+    const isDue = ({ ref }: OperationRecord) => !isFresh(lookedUpAt.get(ref) ?? 0, LOOK_AGAIN_MS);
+    const older = heldBy(access.scope).items.filter((record) => isOlder(record) && isDue(record));
+    for (const { ref } of (await findEnded(older)).slice(0, MAX_LOOKUPS)) {
+      await lookUp(access, ref);
+      lookedUpAt.set(ref, Date.now());
+    }
   });
 }
 
@@ -145,13 +154,13 @@ async function refreshUntilUpToDate(access: Access): Promise<void> {
 
 const oldestIdentity = (items: readonly OperationRecord[]) => items.slice(-1).map(operationIdentity)[0];
 
-async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
+async function loadNextPage(access: Access, size: number): Promise<OperationsSnapshot> {
   let { items, totalCount } = heldBy(access.scope);
-  let page = await fetchLedgerPage(items.length);
+  let page = await fetchLedgerPage(items.length, size);
   if (page.total !== totalCount || sharesOperation(page.items, items)) {
     // Newer operations have moved the held ones down the server's list: load them before using the offset.
     ({ items } = await refresh(access));
-    page = await fetchLedgerPage(items.length);
+    page = await fetchLedgerPage(items.length, size);
   }
   return applyReply(access, (held) => {
     // A refresh may have replaced the list meanwhile. Then there would be a gap before this page.
@@ -222,10 +231,12 @@ export async function findOperationByReference(
   return lookUp(access, wanted);
 }
 
-export async function loadMoreOperationsForUser(user: User): Promise<OperationsSnapshot> {
+/** A search needs many operations at once, so it gets longer pages. */
+export async function loadMoreOperationsForUser(user: User, isSearch = false): Promise<OperationsSnapshot> {
   const access = accessTo(getAccountScope(user));
   const held = await ensure(access);
-  return held.hasMore ? singleFlight(flightKey(access, "more"), () => loadNextPage(access)) : held;
+  const size = isSearch ? LONG_PAGE_SIZE : PAGE_SIZE;
+  return held.hasMore ? singleFlight(flightKey(access, "more"), () => loadNextPage(access, size)) : held;
 }
 
 /** Asks the provider, or the report of its day, for the operation's present status. */

@@ -7,10 +7,10 @@ import { serverNow } from "../serverClock";
 import { dedupe, newestFirst, sharesOperation } from "./list";
 import { operationIdentity, type OperationRecord, type OperationStatus } from "./record";
 
-const PAGE_SIZE = 20;
+export const PAGE_SIZE = 20;
 const WINDOW_DAYS = 369;
 /** The page size for a search and after a long absence. */
-const LONG_PAGE_SIZE = 100;
+export const LONG_PAGE_SIZE = 100;
 const MAX_LONG_PAGES = 5;
 
 export interface LedgerPage {

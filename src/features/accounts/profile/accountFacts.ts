@@ -1,13 +1,15 @@
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
+import { firstText, text } from "../../../lib/text";
 import { countryForAuthPhone } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
 
-export function displayName(user: UserInfo | null): string {
-  return user?.business_name || user?.businessName || "سارفو";
-}
+/** Empty if the account has none. The server may send a name of digits as a number. */
+export const businessName = (user: UserInfo | null): string =>
+  firstText(user?.business_name, user?.businessName);
+
+export const displayName = (user: UserInfo | null): string => businessName(user) || "سارفو";
 
 /** The letters in place of a missing picture. */
 export function initialsOf(name: string): string {

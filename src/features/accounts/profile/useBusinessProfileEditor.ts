@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { text } from "../../../lib/text";
 import { isRecord } from "../../../lib/values";
 import { isValidBusinessName, normalizeBusinessName } from "../../../services/account/inputRules";
 import {
@@ -13,6 +14,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import { API, CONFIG } from "../../../services/api";
 import { isDone, type ReplyEnvelope } from "../../../services/replies";
 import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
+import { businessName } from "./accountFacts";
 
 /** Changes the display name on the server and then on this phone. `save` throws the text to show. */
 export function useBusinessProfileEditor(user: UserInfo | null, setUserInfo: AppContextValue["setUserInfo"]) {
@@ -23,7 +25,7 @@ export function useBusinessProfileEditor(user: UserInfo | null, setUserInfo: App
 
   const toggle = () => {
     if (saving) return;
-    setDraft(user?.business_name || user?.businessName || "");
+    setDraft(businessName(user));
     setEditing(!editing);
   };
 
@@ -58,9 +60,10 @@ function confirmedProfile(reply: ReplyEnvelope, user: UserInfo): UserInfo & { bu
   if (!isDone(reply) || !isRecord(reply.user)) {
     throw new Error(String(reply.error || "تعذر حفظ الاسم الظاهر."));
   }
-  const { business_name, unique_id, id } = reply.user;
+  const { unique_id, id } = reply.user;
+  const business_name = text(reply.user.business_name);
   const isSameAccount = unique_id === user.unique_id && Number(id) === Number(user.id);
-  if (typeof business_name !== "string" || !isValidBusinessName(business_name) || !isSameAccount) {
+  if (!isValidBusinessName(business_name) || !isSameAccount) {
     throw new Error("تعذر التحقق من بيانات الحساب المحدثة.");
   }
   return { ...reply.user, business_name };

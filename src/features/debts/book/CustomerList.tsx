@@ -1,20 +1,12 @@
 import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import {
-  row,
-  SearchBox,
-  SV_SPACE,
-  SVButton,
-  SVChoiceChips,
-  SVEmptyState,
-  SVRefreshControl,
-  SVText,
-} from "../../../ui";
+import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVRefreshControl, SVText } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { OpenCreditSaleNotice } from "../openSales/OpenCreditSaleNotice";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
 import { CustomerRow } from "./CustomerRow";
+import { NoCustomers } from "./NoCustomers";
 import type { Backups } from "./useBackups";
 
 interface CustomerListProps {
@@ -26,18 +18,13 @@ interface CustomerListProps {
   onAddDebt: () => void;
 }
 
-const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا باسم العميل.";
-const FROM_ANOTHER_PHONE =
-  "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك وأرسل الملف إلى هذا الهاتف، ثم اضغط «استيراد» هنا واختره.";
-
 export function CustomerList(props: CustomerListProps) {
   const { customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
   const [filter, setFilter] = useState<BookFilter>("open");
   const [search, setSearch] = useState("");
   // The chip and the typed letter are drawn at once, and the list afterwards.
-  const visible = visibleCustomers(customers, useDeferredValue(filter), useDeferredValue(search));
-
-  const isEmpty = visibleCustomers(customers, "all", "").length === 0;
+  const shown = { filter: useDeferredValue(filter), search: useDeferredValue(search) };
+  const visible = visibleCustomers(customers, shown.filter, shown.search);
 
   return (
     <FlatList
@@ -86,13 +73,7 @@ export function CustomerList(props: CustomerListProps) {
           />
         </View>
       }
-      ListEmptyComponent={
-        <SVEmptyState
-          icon="receipt-outline"
-          title="لا توجد ديون مطابقة"
-          description={isEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE}
-        />
-      }
+      ListEmptyComponent={<NoCustomers customers={customers} {...shown} onChoose={setFilter} />}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
       refreshControl={<SVRefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}

@@ -4,7 +4,7 @@ import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { AppNavigation } from "../../../frame/navigation";
 import { storage } from "../../../platform/storage";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
-import { addDebtItem, loadDebtLedger } from "../store";
+import { addDebtItem, addPayment, archiveCustomer, loadDebtLedger } from "../store";
 import { DebtsScreen } from "./DebtsScreen";
 
 let agents = 0;
@@ -60,6 +60,21 @@ test("two presses ask once whether the whole debt is paid", async () => {
   await act(() => pressInAlert("تسديد كامل", "تسديد"));
   await waitFor(async () => expect((await loadDebtLedger()).payments).toMatchObject([{ amount: 500 }]));
   expect(screen.queryByRole("alertdialog")).toBeNull();
+});
+
+test("a search that finds only customers who have paid or are archived says where they are", async () => {
+  const debt = (customerName: string) => addDebtItem({ ownerKey, customerName, amount: 500 });
+  await debt("سالم علي");
+  await addPayment({ ownerKey, customerName: "سالم علي", amount: 500 });
+  await debt("علي سالم");
+  await archiveCustomer("علي سالم", ownerKey);
+  openScreen();
+  await screen.findByText("لا توجد ديون مطابقة");
+  expect(screen.queryByText(/^توجد نتائج/)).toBeNull();
+  type("بحث باسم العميل، الرقم، الخدمة أو المبلغ...", "سالم");
+  await screen.findByText("توجد نتائج في «المسددة» و«المؤرشفة».");
+  press("عرض «المسددة»");
+  await screen.findByText("سالم علي");
 });
 
 test("a new customer's debt can be written down by hand", async () => {

@@ -1,6 +1,7 @@
 import { roundMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { searchForm } from "../../../lib/searchForm";
+import { findWords, searchableText } from "../../../lib/wordSearch";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";
 
@@ -22,7 +23,9 @@ const hasEntries = ({ debtItems, payments }: DebtorSummary) => debtItems.length 
 const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
   const { name, phones, debtItems, totalDebt, totalPaid, balance } = customer;
   const services = new Set(debtItems.map(({ serviceName, pkgName }) => serviceName || pkgName));
-  return searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
+  return searchableText(
+    searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | ")),
+  );
 });
 
 /** Includes customers who have overpaid: their next debts are deducted from the excess, so the book must show it. */
@@ -43,8 +46,16 @@ export function visibleCustomers(
 ): DebtorSummary[] {
   const chosen = customers.filter((customer) => hasEntries(customer) && CHOOSES[filter](customer));
   const query = searchForm(search);
-  return query ? chosen.filter((customer) => searchTextOf(customer).includes(query)) : chosen;
+  const isFound = findWords(query);
+  return query ? chosen.filter((customer) => isFound(searchTextOf(customer))) : chosen;
 }
+
+/** The lists, except the one of all customers, in which a search finds somebody. */
+export const filtersWithResults = (customers: readonly DebtorSummary[], search: string) =>
+  BOOK_FILTERS.filter(
+    ({ value }) =>
+      searchForm(search) !== "" && value !== "all" && visibleCustomers(customers, value, search).length > 0,
+  );
 
 export interface BookTotals {
   totalDebt: number;

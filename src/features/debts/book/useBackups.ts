@@ -8,7 +8,7 @@ import type { DebtLedger } from "../model/ledger";
 import type { DebtAccountLedger } from "../useDebtAccountLedger";
 import { importBackup } from "./importBackup";
 
-async function shareBackup(ledger: DebtLedger): Promise<void> {
+async function shareBackup(ledger: DebtLedger, isWanted: () => boolean): Promise<void> {
   const backup = buildDebtBackupPayload(ledger, { backupKind: "manual_export" });
   const isShared = await shareTextFile(JSON.stringify(backup, null, 2), {
     category: "debt-exports",
@@ -16,6 +16,7 @@ async function shareBackup(ledger: DebtLedger): Promise<void> {
     extension: "json",
     mimeType: "application/json",
     dialogTitle: "تصدير دفتر الديون يدويًا",
+    isWanted,
   });
   if (!isShared) showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
 }
@@ -32,7 +33,9 @@ export function useBackups(book: DebtAccountLedger) {
       return;
     }
     void exportAlone(() =>
-      shareBackup(ledger).catch(() => showAlert("تعذر التصدير", "حدث خطأ أثناء تجهيز ملف تصدير الديون.")),
+      shareBackup(ledger, captureOwner()).catch(() =>
+        showAlert("تعذر التصدير", "حدث خطأ أثناء تجهيز ملف تصدير الديون."),
+      ),
     );
   }
 

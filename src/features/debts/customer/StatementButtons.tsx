@@ -16,7 +16,11 @@ interface StatementButtonsProps {
   agent: UserInfo | null;
 }
 
-async function shareStatement(customer: DebtorSummary, agent: UserInfo | null): Promise<void> {
+async function shareStatement(
+  customer: DebtorSummary,
+  agent: UserInfo | null,
+  isWanted: () => boolean,
+): Promise<void> {
   const statement = buildDebtStatementText(customer, agent);
   const isShared = await shareTextFile(statement, {
     category: "debt-exports",
@@ -24,6 +28,7 @@ async function shareStatement(customer: DebtorSummary, agent: UserInfo | null): 
     extension: "txt",
     mimeType: "text/plain",
     dialogTitle: "مشاركة كشف الدين",
+    isWanted,
   });
   if (!isShared) showAlert("كشف الدين", statement);
 }
@@ -58,7 +63,7 @@ export function StatementButtons({ customer, agent }: StatementButtonsProps) {
         loading={isSharing}
         onPress={() =>
           void shareAlone(() =>
-            shareStatement(customer, agent).catch(() =>
+            shareStatement(customer, agent, capture()).catch(() =>
               showAlert("تعذر المشاركة", "حدث خطأ أثناء تجهيز كشف الدين."),
             ),
           )

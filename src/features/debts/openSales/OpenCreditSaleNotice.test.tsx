@@ -85,17 +85,17 @@ test("each open sale is asked about; recording one debt closes its order and no 
   await press(/^التالي/);
   expect(notice()).toContain("على علي: 1,020 ر.ي");
   await press(/^التالي/);
-  await press("تم البيع، سجّل الدين");
+  await press("نجحت العملية، سجّل الدين");
   await waitFor(() => expect(notice()).toContain("على علي"));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await readOpenOrders(scope)).toMatchObject([{ id: "2" }]));
 
   // A press that was meant for the number field below loses no debt.
   await press("لا تسجّل الدين");
-  await act(() => pressInAlert("ترك هذا الدين دون تسجيل؟", "رجوع"));
+  await act(() => pressInAlert("عدم تسجيل هذا الدين؟", "رجوع"));
   expect(notice()).toContain("على علي");
   await press("لا تسجّل الدين");
-  expect(plain(await act(() => pressInAlert("ترك هذا الدين دون تسجيل؟", "لا تسجّله")))).toContain(
+  expect(plain(await act(() => pressInAlert("عدم تسجيل هذا الدين؟", "لا تسجّله")))).toContain(
     "على علي: 1,020 ر.ي",
   );
   await waitFor(() => expect(notice()).toBe(""));
@@ -137,13 +137,15 @@ test("a sale that was pending shows its own result in the log, not that of anoth
   await startSale("سالم", "1");
   await endSale("1", "pending", { operationRef });
   const { rerender } = showNotice();
-  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: معلقة."));
+  await waitFor(() =>
+    expect(notice()).toContain("حالة العملية في السجل: معلقة. انتظر نتيجتها قبل تسجيل الدين."),
+  );
 
   rerender(noticeOn(false));
   await sandboxControl("settle", { phone: account.phone, result: "failed" });
   rerender(noticeOn(true));
   await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: فاشلة."));
-  expect(notice()).not.toContain("ناجحة");
+  expect(notice()).not.toMatch(/ناجحة|انتظر/);
   expect(await storage.getItem(storageKey())).toContain(operationRef);
 });
 
@@ -153,7 +155,7 @@ test("a sale stays open until its debt is in the book, and is recorded once", as
   expect(await endSale("1", "done")).toMatchObject({ state: "unrecorded" });
 
   showNotice();
-  await press("تم البيع، سجّل الدين");
+  await press("نجحت العملية، سجّل الدين");
   await screen.findByText(/لم يُسجَّل الدين على سالم: 1,020 ر.ي.*احذف من الهاتف صورًا أو فيديوهات لا تحتاجها/s, {
     normalizer: plain,
   });

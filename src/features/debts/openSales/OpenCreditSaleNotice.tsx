@@ -31,7 +31,7 @@ import {
 } from "./openCreditSales";
 
 const IF_MISSING =
-  "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو باعه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
+  "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو نفّذه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
@@ -59,7 +59,7 @@ export function OpenCreditSaleNotice() {
     >
       <SVButton
         {...button}
-        title="تم البيع، سجّل الدين"
+        title="نجحت العملية، سجّل الدين"
         onPress={() => void runAlone(() => recordDebt(scope, sale))}
       />
       <SVButton
@@ -106,8 +106,13 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   const { own } = read;
   if (!own) return IF_MISSING;
   const latest = items.find((operation) => operationIdentity(operation) === operationIdentity(own)) ?? own;
-  return `حالة العملية في السجل: ${resultLabel(latest)}.`;
+  const status = `حالة العملية في السجل: ${resultLabel(latest)}.`;
+  return isUndecided(latest) ? `${status} انتظر نتيجتها قبل تسجيل الدين.` : status;
 }
+
+/** The money may still come back, and then the customer owes nothing. */
+const isUndecided = ({ kind, status }: OperationRecord) =>
+  kind !== "refund" && (status === "pending" || status === "review");
 
 /** Other operations, even the line's latest one, say nothing about the sale: the line may have been sold to again. */
 async function findOwnOperation(
@@ -131,7 +136,7 @@ function describe(debt: DebtInput): string {
 
 /** Nothing else names this debt. The button is close to the number field, and may be in view without the notice's text. */
 async function dropDebt(scope: AccountScope, { id, debt }: OpenCreditSale): Promise<void> {
-  const isSure = await askInAlert("ترك هذا الدين دون تسجيل؟", `${describe(debt)}.`, [
+  const isSure = await askInAlert("عدم تسجيل هذا الدين؟", `${describe(debt)}.`, [
     { text: "رجوع", style: "cancel", answer: false },
     { text: "لا تسجّله", style: "destructive", answer: true },
   ]);

@@ -2,6 +2,7 @@ import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, firstPresent, ownValue, type Values } from "../../../lib/values";
 import { normalizeTelecomNetwork } from "../../../services/telecom/operators";
 import { parseMoney } from "../orders/money";
+import { normalizeOfferId } from "../packages/packageCatalog";
 import { readOfferId, type PackageHistoryItem } from "./packageHistory";
 
 /** A package of today's catalogue with every field that the server sent. */
@@ -18,11 +19,11 @@ export type PackageCatalogIndex = Readonly<Record<string, IndexedPackage>>;
 /** The value as a price, or 0. */
 export const parseNumericAmount = parseMoney;
 
-const indexKey = (network: string, offerId: string) => `${network}:${offerId.toUpperCase()}`;
+const indexKey = (network: string, offerId: string) => `${network}:${normalizeOfferId(offerId)}`;
 
 function indexPackage(network: string, source: unknown): [string, IndexedPackage][] {
   const pkg = asRecord(source);
-  const offerId = readOfferId(pkg).toUpperCase();
+  const offerId = normalizeOfferId(readOfferId(pkg));
   if (!offerId) return [];
   const name = firstText(pkg.name, pkg.offer_name, pkg.title, pkg.package_name, "باقة");
   const price = firstPresent(pkg.price, pkg.selling_price, pkg.amount, pkg.basePrice, pkg.price_unite);

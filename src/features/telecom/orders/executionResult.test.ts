@@ -17,6 +17,12 @@ test.each<[string, ReplyEnvelope, string, boolean]>([
     "لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.",
     true,
   ],
+  [
+    "a reply with only a text shows the text",
+    { success: false, undecided: true, error: "الخدمة متوقفة للصيانة", RD: "الخدمة متوقفة للصيانة" },
+    "الخدمة متوقفة للصيانة\nتحقق من سجل العمليات قبل إعادة التنفيذ.",
+    true,
+  ],
 ])("%s", (_name, reply, message, canRetry) => {
   const request = {
     ...{ network: "ym" as const, phone: "771234500", amount: 1000, baseAmount: 1000, serviceName: "" },

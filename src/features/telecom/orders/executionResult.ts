@@ -1,5 +1,5 @@
 import { pickOperationReference } from "../../../services/operations/references";
-import { refusalReason } from "../../../services/replies";
+import { refusalReason, replyText } from "../../../services/replies";
 import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "./messages";
 import type { OrderOutcome, TelecomOrder } from "./outcome";
 import { withNotes } from "./outcomeNotes";
@@ -36,7 +36,8 @@ const LOOK_FIRST = "تحقق من سجل العمليات قبل إعادة ال
 /** No complete reply came. The order may have been carried out, so this never counts as a failure. */
 export function uncertainResult(outcome: OrderOutcome): TelecomExecutionResult {
   const { reply, order } = outcome;
-  const reason = refusalReason(reply);
+  // A text without a result code decides nothing, but may say why nothing was carried out.
+  const reason = refusalReason(reply) || (reply.undecided ? replyText(reply, "") : "");
   const advice = reason
     ? `${sanitizeUserMessage(reason)}\n${LOOK_FIRST}`
     : `لم يصل رد مكتمل من الخادم. ${LOOK_FIRST}`;

@@ -48,9 +48,27 @@ test.each<[TelecomOrderReply, string]>([
   expect(telecomOrderState(reply, { force_recharge: true })).toBe(state);
 });
 
+test.each([
+  [{ rc: 5, operationRef: "8123456789" }, "refused"],
+  [{ code: "7" }, "refused"],
+  [{ rc: 0, code: 1 }, "refused"],
+  [{ code: 1 }, "done"],
+  [{ code: 1, undecided: undefined }, "refused"],
+  [{ code: 2 }, "pending"],
+  [{ code: 88 }, "refused"],
+  [{ rc: "", code: "E5" }, "open"],
+  // An HTTP status says nothing about the order.
+  [{ code: 200 }, "open"],
+  [{ code: 404, operationRef: "8123456789" }, "pending"],
+])("without `RC`, the code in %j is read as %s", (fields, state) => {
+  const reply = { success: false, undecided: true, RD: "الخدمة غير متاحة لهذا الرقم", ...fields };
+  expect(telecomOrderState(reply, { force_recharge: false })).toBe(state);
+});
+
 test("the first code that is present decides about a duplicate warning", () => {
   expect(isDuplicateWarning({ RC: 0, AC: 88 })).toBe(false);
   expect(isDuplicateWarning({ AC: 88 })).toBe(true);
+  expect(isDuplicateWarning({ code: 88 })).toBe(true);
   expect(isDuplicateWarning({ RC: 5, code: "Duplicate_Warning " })).toBe(true);
   expect(isDuplicateWarning(null)).toBe(false);
 });

@@ -25,7 +25,7 @@ export function priceGuardResponse(reply: MaybeReply): boolean {
 /** The same order succeeded a short while ago. The server asks whether to place it again. */
 export function isDuplicateWarning(reply: MaybeReply): boolean {
   return (
-    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac) === RESULT_CODE.duplicateWarning ||
+    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac, reply?.code) === RESULT_CODE.duplicateWarning ||
     text(firstNonEmpty(reply?.RD, reply?.code)).toLowerCase() === "duplicate_warning"
   );
 }
@@ -58,15 +58,29 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
 export const asksAboutDuplicate = (reply: TelecomOrderReply, { force_recharge }: SentFlags): boolean =>
   force_recharge === false && isDuplicateWarning(reply);
 
+const isHttpStatus = (code: number) => code >= 100 && code <= 599;
+
+/**
+ * Some replies have the result code in `rc` or `code`, and `orderState` only reads `RC`. If a reply says that it has failed,
+ * its `code` may be that of an error, where 1 doesn't mean done.
+ */
+function withResultCode(reply: TelecomOrderReply): TelecomOrderReply {
+  if (!reply.undecided) return reply;
+  const code = readNumber(reply.code);
+  const RC = [readNumber(reply.rc), isHttpStatus(code) ? NaN : code].find((value) => !Number.isNaN(value));
+  return RC === undefined ? reply : { ...reply, RC, undecided: false };
+}
+
 /**
  * What a reply says about a telecom order. This service also refuses with a new price, a question or another package,
  * whatever the reply's status, and reports some successes in words alone.
  */
 export function telecomOrderState(
-  reply: TelecomOrderReply,
+  received: TelecomOrderReply,
   request: SentFlags,
   isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
 ): OrderState {
+  const reply = withResultCode(received);
   if (priceGuardResponse(reply) || asksAboutDuplicate(reply, request)) return "refused";
   const state = orderState(reply);
   const isRefusal = isDuplicateWarning(reply) || getPackageAlternativeFromResponse(reply, null, "") !== null;

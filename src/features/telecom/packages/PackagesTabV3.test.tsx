@@ -225,16 +225,19 @@ test("the search includes closed categories, and another number resets it", asyn
   expect(isShown("مكالمات")).toBe(true);
 });
 
-test("a catalogue that can't be read shows an error and can be loaded again", async () => {
+test("a catalogue that can't be read or has no packages shows an error and can be loaded again", async () => {
   const load = jest
     .spyOn(API, "getTelecomCatalog")
     .mockResolvedValue({ schemaVersion: 1, RD: "الكتالوج متوقف" });
   await open("771234567");
   expect(isShown("الكتالوج متوقف")).toBe(true);
+  load.mockResolvedValue({ ...catalog, RC: 1, RD: "تمت العملية", packages: { ym: {} } });
+  await act(async () => press("إعادة المحاولة"));
+  expect(isShown("تعذر تحميل كتالوج الباقات الحديث.")).toBe(true);
   load.mockResolvedValue(catalog);
   await act(async () => press("إعادة المحاولة"));
   expect(isShown("فورجي")).toBe(true);
-  expect(load.mock.calls).toEqual([[false], [true], [true]]);
+  expect(load.mock.calls).toEqual([[false], [true], [true], [true]]);
 });
 
 test("a long press on the icon of the empty tab switches the execution lock, a tap doesn't", async () => {

@@ -2,7 +2,12 @@ import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import type { NetworkKey } from "../../../services/telecom/operators";
 import { parseMoney } from "../orders/money";
-import type { PackageCategory, TelecomCatalog, TelecomPackage } from "./packageCatalog";
+import {
+  normalizeOfferId,
+  type PackageCategory,
+  type TelecomCatalog,
+  type TelecomPackage,
+} from "./packageCatalog";
 
 /** Whether the line's current offer costs something, so that it can be bought again. */
 export function isRenewableActiveOffer(offer: Values | null | undefined): boolean {
@@ -29,11 +34,11 @@ export interface ActiveOfferEntry {
 }
 
 function findByOfferId(catalog: TelecomCatalog, network: NetworkKey, offerId: string): ListedPackage | null {
-  const wanted = offerId.toUpperCase();
+  const wanted = normalizeOfferId(offerId);
   if (!wanted) return null;
   for (const category of catalog.categories[network] ?? []) {
     const pkg = catalog.packages[network]?.[category.id]?.find(
-      (listed) => listed.offerId.toUpperCase() === wanted,
+      (listed) => normalizeOfferId(listed.offerId) === wanted,
     );
     if (pkg) return { pkg, category };
   }

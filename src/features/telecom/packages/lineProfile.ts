@@ -1,6 +1,7 @@
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord } from "../../../lib/values";
 import { foldTogether } from "./foldText";
+import { normalizeOfferId } from "./packageCatalog";
 
 /** What a line can do, read from its query. */
 export interface LineTechProfile {
@@ -40,7 +41,7 @@ export function normalizeTechToken(value: unknown): string {
 function offerTechs(value: unknown): string[] {
   const offer = asRecord(value);
   const words = foldTogether(offer.offer_name, offer.name, offer.details, offer.offer_id, offer.IT);
-  const id = firstText(offer.offer_id, offer.offerId).toUpperCase();
+  const id = normalizeOfferId(firstText(offer.offer_id, offer.offerId));
   const namesVolte = textHasVolte(words);
   const techs: string[] = [];
   if (namesVolte || VOLTE_OFFERS.includes(id)) techs.push("volte");

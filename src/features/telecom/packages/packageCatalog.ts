@@ -34,6 +34,9 @@ export interface TelecomCatalog {
 
 export const EMPTY_CATALOG: TelecomCatalog = { categories: {}, packages: {} };
 
+/** Offer ids are compared in this form: line queries and the catalogue may write them differently. */
+export const normalizeOfferId = (offerId: unknown): string => text(offerId).toUpperCase();
+
 function normalizeTargetAccount(value: unknown): TargetAccount {
   const account = text(value).toLowerCase();
   if (/pre|مسبق/.test(account)) return "prepaid";

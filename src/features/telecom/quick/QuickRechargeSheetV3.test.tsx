@@ -285,7 +285,7 @@ test("a catalogue without the needed entries is loaded once per opening, and not
   const catalogOf = (packages: object[]) => ({
     schemaVersion: 2,
     categories: {},
-    packages: { sabafon: { credit: packages } },
+    packages: { sabafon: { credit: packages }, ym: { day: [category] } },
   });
   const load = jest.spyOn(API, "getTelecomCatalog").mockResolvedValue(catalogOf([]));
   const send = jest.spyOn(API, "telecomPackage");

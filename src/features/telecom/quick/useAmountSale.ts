@@ -21,7 +21,7 @@ import { quoteOrder } from "../orders/pricing";
 import type { TelecomOrderReply } from "../orders/reply";
 import { CANNOT_PRICE, isPriceDifferent } from "../recharge/rechargeOrder";
 import { useRechargeMode } from "../recharge/useRechargeMode";
-import { fetchTelecomPolicy } from "../useTelecomPolicy";
+import { fetchTelecomPolicy, useMissingModes } from "../useTelecomPolicy";
 import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
   AMOUNT_TOO_LOW,
@@ -42,6 +42,7 @@ export function useAmountSale(
 ) {
   const [amountText, setAmountText] = useState("");
   const modes = getRechargeModes(policy, network);
+  useMissingModes(modes, phone, network);
   const { mode, modeKey, chooseMode } = useRechargeMode(modes, phone);
   const amount = parsePositiveNumber(amountText);
   const quote = mode && priceOf(policy, mode, amount);

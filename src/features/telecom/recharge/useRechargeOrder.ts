@@ -22,7 +22,7 @@ import {
   quoteRecharge,
   type RechargeTerms,
 } from "./rechargeOrder";
-import { fetchTelecomPolicy } from "../useTelecomPolicy";
+import { fetchTelecomPolicy, useMissingModes } from "../useTelecomPolicy";
 import { useRechargeMode } from "./useRechargeMode";
 
 const NO_PRICE: OrderProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
@@ -61,8 +61,10 @@ async function priceByCurrentPolicy(
 
 /** One recharge from its amount and mode to the execution sheet. */
 export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalConfig: SetModalConfig) {
+  const { phone, network } = terms.phoneData;
   const modes = offeredModes(terms);
-  const { mode, modeKey, chooseMode } = useRechargeMode(modes, terms.phoneData.phone);
+  useMissingModes(modes, phone, network);
+  const { mode, modeKey, chooseMode } = useRechargeMode(modes, phone);
   const nominalAmount = Math.trunc(readAmount(amount));
   const quote = quoteRecharge(terms, mode, nominalAmount);
   const [isPreparing, runAlone] = useOneAtATime();

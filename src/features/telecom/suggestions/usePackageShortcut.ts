@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { sleep } from "../../../lib/sleep";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
@@ -53,7 +54,7 @@ export function usePackageShortcut(options: PackageShortcutOptions) {
       showAlert("تعذر الاستعلام", "لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");
       return null;
     }
-    await new Promise((resolve) => setTimeout(resolve, CARD_READING_MS));
+    await sleep(CARD_READING_MS);
     return isLatest() && isUserIdle() ? answer : null;
   }
 

@@ -32,10 +32,12 @@ import {
   clearAllStoredUpdateState,
   clearLegacyUpdateState,
   clearStoredDownloadIdentity,
+  getStoredDownloadId,
+  hasStoredUpdateInfo,
   isDownloadOf,
   markTimedUpdateCheck,
   readStoredDownloadIdentity,
-  readStoredUpdateInfo,
+  readStoredUpdateState,
   saveStoredDownloadIdentity,
   saveStoredUpdateInfo,
   shouldSkipTimedUpdateCheck,
@@ -72,7 +74,7 @@ export function createApkUpdater() {
     return { isCurrent: () => !gate.busy && gate.epoch === epoch };
   }
 
-  const activeOrStoredId = async () => download.activeId || (await readStoredDownloadIdentity()).downloadId;
+  const activeOrStoredId = async () => download.activeId || (await getStoredDownloadId());
 
   function restoreSavedUpdateState(): Promise<void> {
     return shareRestore("restore", () => inTurn(restore));
@@ -81,19 +83,19 @@ export function createApkUpdater() {
   async function restore(): Promise<void> {
     const found = captureDownload();
     if (!found.isCurrent()) return;
-    const info = await readStoredUpdateInfo();
-    const identity = await readStoredDownloadIdentity();
+    const { savedInfo: info, savedDownloadId, savedUrl, savedVersionCode } = await readStoredUpdateState();
     if (!found.isCurrent()) return;
     if (!info || !isStoredUpdateCompatible(info, { currentVersionCode, applicationId })) {
       await clearAllUpdateState();
       return;
     }
     show({ ...offeredApk(info), statusMessage: "يوجد تحديث جاهز." });
+    const identity = { downloadId: savedDownloadId, url: savedUrl, versionCode: savedVersionCode };
     if (!isDownloadOf(identity, info)) {
-      await download.cancel(identity.downloadId);
+      await download.cancel(savedDownloadId);
       if (found.isCurrent()) await download.offerAgain();
-    } else if (await download.refresh(identity.downloadId)) {
-      await download.cleanup(identity.downloadId);
+    } else if (await download.refresh(savedDownloadId)) {
+      await download.cleanup(savedDownloadId);
     }
   }
 
@@ -153,7 +155,7 @@ export function createApkUpdater() {
   }
 
   async function withdrawUpdate(): Promise<"none"> {
-    if (snapshot().hasUpdate || (await readStoredUpdateInfo())) {
+    if (snapshot().hasUpdate || (await hasStoredUpdateInfo())) {
       await clearAllUpdateState();
     } else {
       await clearLegacyUpdateState();

@@ -44,10 +44,19 @@ export async function markTimedUpdateCheck(now = Date.now()): Promise<void> {
   await storage.setItem(LAST_CHECK_KEY, String(now)).catch(() => undefined);
 }
 
-export async function readStoredUpdateInfo(): Promise<UpdateInfo | null> {
+/** The offered APK, or null, and its download. */
+export async function readStoredUpdateState() {
   const info = parseJson((await storage.getItem(INFO_KEY)) ?? "");
-  return isRecord(info) ? normalizeResolvedUpdateInfo(info) : null;
+  const { downloadId, url, versionCode } = await readStoredDownloadIdentity();
+  return {
+    savedInfo: isRecord(info) ? normalizeResolvedUpdateInfo(info) : null,
+    savedDownloadId: downloadId,
+    savedUrl: url,
+    savedVersionCode: versionCode,
+  };
 }
+
+export const hasStoredUpdateInfo = async (): Promise<boolean> => Boolean(await storage.getItem(INFO_KEY));
 
 export async function saveStoredUpdateInfo(info: UpdateInfo): Promise<void> {
   await storage.setItem(INFO_KEY, JSON.stringify(info));
@@ -57,6 +66,9 @@ export async function readStoredDownloadIdentity(): Promise<DownloadIdentity> {
   const [downloadId, url, versionCode] = (await storage.multiGet(DOWNLOAD_KEYS)).map(([, value]) => value);
   return { downloadId: text(downloadId), url: text(url), versionCode: toNumber(versionCode) };
 }
+
+export const getStoredDownloadId = async (): Promise<string> =>
+  (await readStoredDownloadIdentity()).downloadId;
 
 export async function saveStoredDownloadIdentity(identity: DownloadIdentity): Promise<void> {
   const { downloadId, url, versionCode } = identity;

@@ -31,6 +31,14 @@ it.each([
   },
 );
 
+it("an update that needs a newer APK counts as found, as the home tab shows it", async () => {
+  const coordinator = createManualUpdateCoordinator({
+    checkApk: () => "none",
+    checkOta: () => ({ status: "blocked", reason: "apk_required" }),
+  });
+  expect(await coordinator.run()).toEqual({ status: "available", message: FOUND });
+});
+
 it("runs one check at a time, and shows no result after it was cleared", async () => {
   const checkApk = jest.fn(() => "available");
   const coordinator = createManualUpdateCoordinator({ checkApk, checkOta: () => ({ status: "none" }) });

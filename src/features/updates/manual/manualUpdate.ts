@@ -55,7 +55,10 @@ export function createManualUpdateCoordinator({ checkApk, checkOta, downloadsUpd
       Promise.resolve()
         .then(look)
         .catch(() => "error");
-    const [apk, ota] = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
+    const [apk, ota] = await Promise.all([
+      attempt(checkApk),
+      attempt(async () => outcomeOf(await checkOta())),
+    ]);
     if (run === latestRun) update(summarize(NOT_FOR_THIS_BUILD.includes(ota) ? [apk] : [apk, ota]));
     return snapshot();
   }
@@ -77,6 +80,9 @@ export function createManualUpdateCoordinator({ checkApk, checkOta, downloadsUpd
     },
   };
 }
+
+/** The home tab says that this update needs a newer APK, so the message must not say that there is none. */
+const outcomeOf = ({ status, reason }: OtaCheckResult) => (reason === "apk_required" ? "available" : status);
 
 function summarize(outcomes: unknown[]): ManualUpdateSnapshot {
   const isFound = outcomes.includes("available");

@@ -25,6 +25,7 @@ it.each<[Partial<OperationFilters>, string[]]>([
   [{ range: "all", search: "٧٧١ ٢٣٤" }, ["yesterday"]],
   [{ search: "812345" }, ["midnight"]],
   [{ search: "إضافة إلى" }, ["midnight"]],
+  [{ search: "الرصيد إضافة" }, ["midnight"]],
   [{ range: "all", search: "internal" }, []],
 ])("finds the operations that match %j", (change, uids) => {
   const found = filterOperations(operations, { ...INITIAL_FILTERS, ...change }, today);

@@ -1,6 +1,7 @@
 import { daysBefore, type Moment } from "../../../lib/dates";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { searchForm } from "../../../lib/searchForm";
+import { findWords, searchableText } from "../../../lib/wordSearch";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { serverNow } from "../../../services/serverClock";
 import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "../filters";
@@ -39,16 +40,17 @@ export function filterOperations(
 ): OperationRecord[] {
   const earliest = rangeStart(range, today);
   const query = searchForm(search);
+  const isFound = findWords(query);
   return operations.filter(
     (operation) =>
       operation.timestamp >= earliest &&
       (status === "all" || operation.status === status) &&
       (category === "all" || normalizeReportCategory(operation.category) === category) &&
-      (!query || searchedText(operation).includes(query)),
+      (!query || isFound(searchedText(operation))),
   );
 }
 
 /** Cached per operation, so that typing stays quick with thousands of them. */
 const searchedText = oncePerObject(({ title, phone, operationRef, target, type }: OperationRecord) =>
-  searchForm([title, phone, operationRef, target, type].join(" | ")),
+  searchableText(searchForm([title, phone, operationRef, target, type].join(" | "))),
 );

@@ -18,7 +18,7 @@ export interface OperationsFeed extends OperationsSnapshot {
   refreshing: boolean;
   loadingMore: boolean;
   refresh: () => Promise<OperationsSnapshot>;
-  loadMore: () => Promise<OperationsSnapshot>;
+  loadMore: (isSearch?: boolean) => Promise<OperationsSnapshot>;
   refreshItem: (operation: OperationRecord) => Promise<OperationRecord>;
 }
 
@@ -95,10 +95,10 @@ export function useOperationsFeed(userInfo: UserInfo | null): OperationsFeed {
         setWork(withChange(binding, { refreshing: false })),
       );
     },
-    loadMore: async () => {
+    loadMore: async (isSearch) => {
       if (loadingMore || !snapshot.hasMore) return snapshot;
       setWork(withChange(binding, { loadingMore: true }));
-      return loadMoreOperationsForUser(binding.user).finally(() =>
+      return loadMoreOperationsForUser(binding.user, isSearch).finally(() =>
         setWork(withChange(binding, { loadingMore: false })),
       );
     },

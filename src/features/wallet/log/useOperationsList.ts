@@ -1,6 +1,7 @@
 import { useDeferredValue, useState } from "react";
 import { filterOperations, INITIAL_FILTERS, rangeStart, type OperationFilters } from "./operationFilters";
 import type { OperationsFeed } from "./useOperationsFeed";
+import { useToday } from "./useToday";
 
 const ROWS_AT_ONCE = 20;
 /** The pages that one press searches at most for an operation that passes the filters. */
@@ -11,18 +12,19 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
   const [filters, setFilters] = useState(INITIAL_FILTERS);
   const [visibleCount, setVisibleCount] = useState(ROWS_AT_ONCE);
   // The chip or the typed letter is shown at once, the filtered list may follow later.
-  const matching = filterOperations(items, useDeferredValue(filters));
+  const today = useToday();
+  const matching = filterOperations(items, useDeferredValue(filters), today);
   const hasHiddenRows = visibleCount < matching.length;
   // The list is sorted newest first: if its last operation is older than the period, all that follow are, too.
   const mayHoldOlder = (held: OperationsFeed["items"]) =>
-    (held.at(-1)?.timestamp ?? Infinity) >= rangeStart(filters.range);
+    (held.at(-1)?.timestamp ?? Infinity) >= rangeStart(filters.range, today);
   const mayFindOlder = hasMore && mayHoldOlder(items);
   const showMoreRows = () => setVisibleCount((count) => count + ROWS_AT_ONCE);
 
   async function findOlder(): Promise<void> {
     for (let page = 0; page < MAX_PAGES; page += 1) {
-      const held = await loadMore();
-      const isFound = filterOperations(held.items, filters).length > matching.length;
+      const held = await loadMore(filters.search.trim() !== "");
+      const isFound = filterOperations(held.items, filters, today).length > matching.length;
       if (isFound || !held.hasMore || !mayHoldOlder(held.items)) break;
     }
     showMoreRows();

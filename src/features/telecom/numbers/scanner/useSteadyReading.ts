@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
+import { sleep } from "../../../../lib/sleep";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import type { OpenScan } from "../../../../platform/native/SarvoNumberScanner";
 import type { TextCameraHandle } from "../../../../platform/textCamera";
@@ -6,8 +7,6 @@ import { createSteadyReading, textInFrame } from "./steadyReading";
 
 /** If the camera was closed meanwhile, its picture never arrives. */
 const PICTURE_MS = 5000;
-
-const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Ends the scan once enough readings agree, or after a time limit. */
 export function useSteadyReading(camera: RefObject<TextCameraHandle | null>, { options, end }: OpenScan) {
@@ -20,7 +19,7 @@ export function useSteadyReading(camera: RefObject<TextCameraHandle | null>, { o
       const lines = await waitAtMost(PICTURE_MS, camera.current?.readLines() ?? Promise.resolve([]));
       const rawText = textInFrame(lines ?? []);
       if (isSteady(rawText)) end({ rawText });
-      else await pause(options.throttleMs);
+      else await sleep(options.throttleMs);
     }
   });
   const endWithoutText = useEffectEvent(() => end({ errorCode: "SCAN_TIMEOUT" }));

@@ -1,4 +1,5 @@
 import { readAmount } from "../../../../lib/typedAmount";
+import { findWords, searchableText } from "../../../../lib/wordSearch";
 import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
@@ -34,10 +35,12 @@ export function customerOfPhone(customers: readonly DebtorSummary[], phone: stri
 export function suggestCustomerNames(customers: readonly DebtorSummary[], typed: string): string[] {
   const part = getCustomerKey(typed);
   if (!part) return [];
+  const isFound = findWords(part);
   const named = customers.filter(
-    ({ customerKey, name }) => customerKey.includes(part) && name !== typed.trim(),
+    ({ customerKey, name }) => isFound(searchableText(customerKey)) && name !== typed.trim(),
   );
-  return named.slice(0, NAMES_LIMIT).map(({ name }) => name);
+  const asTyped = named.filter(({ customerKey }) => customerKey.includes(part));
+  return [...new Set([...asTyped, ...named])].slice(0, NAMES_LIMIT).map(({ name }) => name);
 }
 
 /** What the customer owes already. */
