@@ -1,12 +1,12 @@
-import { unifySpelling } from "../lib/text";
-import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
+import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
-import { describeOrder, describeSummary } from "./describeOrder";
+import { describeOrder, describeSummary, toldApart } from "./describeOrder";
 import { newestAmong, readNewestLog } from "./newestInLog";
 import { findResult } from "./operationResult";
+import { isSameOrder, looksSame } from "./sameOrder";
 
 /** The parts of a newly entered order that the question needs. */
 export interface EnteredOrder extends Pick<OpenOrder, "service" | "subject" | "summary"> {
@@ -57,29 +57,10 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
       order.isRepeatRefused &&
       order.id !== placed.id &&
       order.subject === placed.subject &&
-      looksSame(order, placed),
+      isSameOrder(order.summary, placed.summary),
   );
   await Promise.all(replaced.map(({ id }) => closeOpenOrder(scope, id)));
 }
-
-/** The price isn't compared: it may have changed, or the account's other phone has placed the order. */
-const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrder, "summary">): boolean =>
-  withPlainWords(order.summary.what) === withPlainWords(summary.what) &&
-  order.summary.forWhom === summary.forWhom;
-
-/**
- * Descriptions stand in "«»". Typed again, the same one often has other marks, or "ا" in place of "إ". Everything else is
- * compared exactly: $1.125 isn't $1,125.
- */
-const withPlainWords = (what: string): string =>
-  what.replace(/«.*»/su, (typed) => {
-    const words = unifySpelling(typed.normalize("NFD"))
-      .toLowerCase()
-      .replace(/\p{M}/gu, "")
-      .replace(/[^\p{L}\p{N}]+/gu, " ");
-    // A description may consist of emoji.
-    return words.trim() ? words : typed;
-  });
 
 /**
  * The open orders that may be the one that was entered, however it was written. Lost orders that look the same come first,
@@ -92,11 +73,12 @@ async function findOpenOrders<Request extends object>(
 ): Promise<OpenOrder<Request>[]> {
   const stored = await readOpenOrders<Request>(entered.scope, entered.service);
   const others = listed.filter(({ id }) => stored.every((order) => order.id !== id));
-  const rank = (order: OpenOrder) => (order.isPending ? 2 : Number(!looksSame(order, entered)));
+  const isLike = ({ summary }: OpenOrder) => looksSame(summary, entered.summary);
+  const rank = (order: OpenOrder) => (order.isPending ? 2 : Number(!isLike(order)));
   const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...others]
     .filter((order) => order.subject === entered.subject)
-    .filter((order) => looksSame(order, entered) || !(order.isPending || isOld(order)))
+    .filter((order) => isLike(order) || !(order.isPending || isOld(order)))
     .sort((one, other) => rank(one) - rank(other) || other.sentAt - one.sentAt);
 }
 
@@ -108,24 +90,34 @@ async function askWhichOrder<Request extends object>(
     Promise.all(orders.map(({ reference = "" }) => findResult(scope, reference))),
     target ? readNewestLog(scope) : [],
   ]);
-  const open = orders.filter((_, index) => !results[index]);
-  if (open.length > 0) return askAboutOpen(open, summary, newestAmong(log, target));
-
-  const choice = await showResults(
-    orders.map((order, index) => `${describeOrder(order)}: ${statusLabelFromKey(results[index] ?? "")}`),
-  );
-  await Promise.all(orders.map(({ id }) => closeOpenOrder(scope, id)));
+  const summaries = [summary, ...orders.map((order) => order.summary)];
+  const named = orders.map((order, index) => ({
+    order,
+    name: describeOrder({ ...order, summary: toldApart(order.summary, summaries) }),
+    result: results[index],
+  }));
+  const open = named.filter(({ result }) => !result);
+  const ended = named.filter(({ result }) => result);
+  const known = ended.map(({ name, result }) => `${name}: ${statusLabelFromKey(result ?? "")}`);
+  const choice = await (open.length > 0
+    ? askAboutOpen(open, known, describeSummary(toldApart(summary, summaries)), newestAmong(log, target))
+    : showResults(known));
+  await Promise.all(ended.map(({ order }) => closeOpenOrder(scope, order.id)));
   return choice;
 }
 
+const KNOWN_RESULTS = "نتيجة الطلب السابق في سجل العمليات:";
+
+/** `known`: how equal orders have ended, so that the agent doesn't pay for one again. */
 function askAboutOpen<Request extends object>(
-  open: readonly OpenOrder<Request>[],
-  entered: OrderSummary,
+  open: readonly { order: OpenOrder<Request>; name: string }[],
+  known: readonly string[],
+  entered: string,
   newestInLog: string,
 ): Promise<OrderChoice<Request>> {
-  const resume = open.map((order, index) => ({
+  const resume = open.map(({ order, name }, index) => ({
     text: open.length === 1 ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
-    about: [describeOrder(order), order.isRepeatRefused && MAY_BE_PAID].filter(Boolean).join("\n"),
+    about: [name, order.isRepeatRefused && MAY_BE_PAID].filter(Boolean).join("\n"),
     answer: order,
   }));
   return askInAlert<OrderChoice<Request>>(
@@ -137,7 +129,10 @@ function askAboutOpen<Request extends object>(
       { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
-        about: `دفع جديد لما أدخلته الآن: ${describeSummary(entered)}`,
+        about: [
+          ...(known.length > 0 ? [KNOWN_RESULTS, ...known] : []),
+          `دفع جديد لما أدخلته الآن: ${entered}`,
+        ].join("\n"),
         style: "destructive",
         answer: "new",
       },
@@ -146,7 +141,7 @@ function askAboutOpen<Request extends object>(
 }
 
 function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
-  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
+  const message = [KNOWN_RESULTS, ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
   return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "رجوع", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },

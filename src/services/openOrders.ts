@@ -2,9 +2,10 @@ import { asksForPassword } from "../lib/asksForPassword";
 import { toNumber } from "../lib/numbers";
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
-import { asRecord, type Values } from "../lib/values";
+import { asRecord, isRecord, type Values } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
+import { type OrderDescription, readDescription } from "./orderDescription";
 import { paidService, type PaidServiceName } from "./paidServices";
 import { isServerTimeKnown, latestServerTime } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -18,10 +19,13 @@ import { readList, writeJson } from "./stored";
 
 /** What the agent reads about an order when the app asks which one is meant. */
 export interface OrderSummary {
+  /** The order's name. Earlier versions also compare orders by it, so don't change the names of stored orders. */
   what: string;
   /** As confirmed, with its currency; empty if unknown. */
   price: string;
   forWhom?: string;
+  /** Only of orders that are made of free text, choices and files. */
+  description?: OrderDescription;
 }
 
 /** An open order is its request: it is sent again unchanged, and everything shown or recorded later comes from it. */
@@ -44,6 +48,8 @@ export interface OpenOrder<Request extends object = object> {
   reference?: string;
   /** The server has refused the repeated request. The first one may have been carried out. */
   isRepeatRefused?: boolean;
+  /** The `sentAt` of the order's first request, if that was refused. Once the order is sent again, this may not be true. */
+  refusedAt?: number;
 }
 
 interface StoredOrder extends OpenOrder {
@@ -97,6 +103,10 @@ export const markOrderPending = (scope: AccountScope, orderId: string, reference
 /** `sentAt`: when the earlier request was sent. Never rejects. */
 export const markRepeatRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { isRepeatRefused: true, sentAt });
+
+/** The first request of the order was refused. `sentAt`: when it was sent. Never rejects. */
+export const markRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
+  noteReply(scope, orderId, { refusedAt: sentAt });
 
 const noteReply = (scope: AccountScope, orderId: string, said: Partial<OpenOrder>): Promise<void> =>
   withOrders(scope, (orders) =>
@@ -176,7 +186,7 @@ function withoutPasswords(request: Values): Values {
 function readOrder(fields: Values): StoredOrder {
   const { isPending, isRepeatRefused, ...others } = fields;
   const summary = asRecord(fields.summary);
-  const { what, price, forWhom } = summary;
+  const { what, price, forWhom, description } = summary;
   return {
     ...others,
     id: text(fields.id),
@@ -188,12 +198,14 @@ function readOrder(fields: Values): StoredOrder {
       what: text(what),
       price: text(price),
       ...(forWhom !== undefined && { forWhom: text(forWhom) }),
+      ...(isRecord(description) && { description: readDescription(description) }),
     },
     quote: text(fields.quote),
     sentAt: toNumber(fields.sentAt),
     ...(isPending === true && { isPending }),
     ...(isRepeatRefused === true && { isRepeatRefused }),
     ...(fields.reference !== undefined && { reference: text(fields.reference) }),
+    ...(fields.refusedAt !== undefined && { refusedAt: toNumber(fields.refusedAt) }),
     agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
   };
 }
