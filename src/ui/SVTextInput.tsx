@@ -12,15 +12,16 @@ export interface SVTextInputProps extends TextInputProps {
  * has been drawn.
  */
 export function SVTextInput({ onChangeText, onSubmitEditing, ...input }: SVTextInputProps) {
-  const { press: submit, noteEntry } = useDrawnPress<Parameters<NonNullable<typeof onSubmitEditing>>[0]>(
+  const { press: submit, noteText } = useDrawnPress<Parameters<NonNullable<typeof onSubmitEditing>>[0]>(
     (event) => onSubmitEditing?.(event),
+    true,
   );
   return (
     <TextInput
       {...input}
       onChangeText={(typed) => {
         forgetPress();
-        noteEntry();
+        noteText();
         onChangeText?.(typed);
       }}
       // Also without a handler: the text may bring one before the press is handled.
