@@ -1,12 +1,17 @@
 import { shortTime } from "../lib/dates";
-import { bidiName } from "../lib/display";
+import { bidiName, groupedPhone, unbroken } from "../lib/display";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
+import { detectNetworkFromPhone } from "../services/telecom/operators";
 
 /** One line of Arabic text that tells the agent which order is meant. */
 export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
   `${describeSummary(summary)} (${shortTime(sentAt)})`;
 
 export function describeSummary({ what, price, forWhom }: OrderSummary): string {
-  const parts = [what, forWhom && `إلى ${bidiName(forWhom)}`, price && `مقابل ${price}`];
+  const parts = [what, forWhom && `إلى ${bidiName(recipientText(forWhom))}`, price && `مقابل ${price}`];
   return parts.filter(Boolean).join(" ");
 }
+
+/** Groups a customer's number as its field does. Only here: the stored `forWhom` is compared with the next order's. */
+const recipientText = (forWhom: string): string =>
+  /^\d{9}$/.test(forWhom) && detectNetworkFromPhone(forWhom) ? unbroken(groupedPhone(forWhom)) : forWhom;

@@ -63,6 +63,30 @@ test("the back button cancels an alert, and does nothing else while one is shown
   stopListening();
 });
 
+test("if the first order and its button have no room above the other buttons, they all scroll together", async () => {
+  act(() =>
+    showAlert("طلب سابق", "", [
+      { text: "متابعة السابق", about: "باقة" },
+      { text: "رجوع", style: "cancel" },
+    ]),
+  );
+  const order = screen.getByText("باقة").parentElement!;
+  const scroller = order.parentElement!.parentElement!;
+  // React Native for the browser calls this once an element has a size. In jsdom, elements never get one.
+  const setHeight = (element: Element, height: number) => {
+    const { __reactLayoutHandler: onLayout } = element as unknown as { __reactLayoutHandler: Function };
+    act(() => onLayout({ nativeEvent: { layout: { height } } }));
+  };
+  const isScrolled = () => scroller.contains(screen.getByText("رجوع"));
+  setHeight(order, 200);
+  setHeight(scroller, 200);
+  expect(isScrolled()).toBe(false);
+  setHeight(scroller, 199);
+  expect(isScrolled()).toBe(true);
+  await pass(600);
+  press("رجوع");
+});
+
 test("an alert has the theme of the app", () => {
   act(() => {
     appTheme.update({ isDarkMode: false });
