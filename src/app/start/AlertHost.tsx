@@ -13,6 +13,7 @@ import {
 } from "../../ui";
 import { appTheme } from "../../ui/appTheme";
 import { noteScreenChange, useJustShown } from "../../ui/justShown";
+import { takePress } from "../../ui/secondPress";
 
 const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
   default: "primary",
@@ -94,6 +95,17 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
       aria-label={title}
     >
       <View style={styles.layer}>
+        {cancelable ? (
+          <View
+            aria-hidden
+            onStartShouldSetResponder={() => true}
+            onResponderRelease={(event) => {
+              if (takePress(event)) leave();
+            }}
+            style={StyleSheet.absoluteFill}
+            testID="beside-alert"
+          />
+        ) : null}
         <View
           // The browser puts the focus here and not on the first button.
           tabIndex={-1}
