@@ -12,7 +12,7 @@ export interface SVTextInputProps extends TextInputProps {
  * has been drawn.
  */
 export function SVTextInput({ onChangeText, onSubmitEditing, ...input }: SVTextInputProps) {
-  const { press: submit, noteText } = useDrawnPress<Parameters<NonNullable<typeof onSubmitEditing>>[0]>(
+  const { press: submit, noteEntry } = useDrawnPress<Parameters<NonNullable<typeof onSubmitEditing>>[0]>(
     (event) => onSubmitEditing?.(event),
     true,
   );
@@ -21,7 +21,7 @@ export function SVTextInput({ onChangeText, onSubmitEditing, ...input }: SVTextI
       {...input}
       onChangeText={(typed) => {
         forgetPress();
-        noteText();
+        noteEntry();
         onChangeText?.(typed);
       }}
       // Also without a handler: the text may bring one before the press is handled.

@@ -34,7 +34,7 @@ function keepPresses(isKept: (press: WaitingPress) => boolean): void {
 /**
  * For a control that takes presses or text. Pass its events to `press`: they are handled at once if everything has been
  * drawn, or else by the `handle` of the next drawing, which must check that the control isn't disabled by then. Call
- * `noteText` if the user has entered text. With `isCancelledByText`, that cancels a press that is still waiting.
+ * `noteEntry` if the user has entered text. With `isCancelledByText`, that cancels a press that is still waiting.
  */
 export function useDrawnPress<Event extends PressEvent>(
   handle: (event: Event) => void,
@@ -70,14 +70,14 @@ export function useDrawnPress<Event extends PressEvent>(
     };
   }, []);
 
-  const noteEntry = () => {
+  const awaitDrawing = () => {
     isDrawn = false;
     draw();
   };
   const press = (event: Event) => {
     if (isDrawn) {
       // What the press changes must be drawn before the next press, too.
-      noteEntry();
+      awaitDrawing();
       handle(event);
     } else if (isShown.current && waiting.length < MAX_WAITING) {
       event?.persist?.();
@@ -85,9 +85,9 @@ export function useDrawnPress<Event extends PressEvent>(
       if (waiting.length === 1) draw();
     }
   };
-  const noteText = () => {
-    noteEntry();
+  const noteEntry = () => {
+    awaitDrawing();
     keepPresses((press) => !press.isCancelledByText);
   };
-  return { press, noteText };
+  return { press, noteEntry };
 }
