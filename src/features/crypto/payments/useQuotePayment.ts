@@ -40,7 +40,6 @@ interface QuotePayment<Result> {
   canLeadOn?: () => boolean;
 }
 
-const CLOSE = "حسنًا";
 const FINISHED_ONCE = "اكتمل الطلب السابق، وقد نُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
 const CHECK_BALANCE = "راجع رصيدك وسجل العمليات قبل إرسال طلب جديد.";
@@ -57,9 +56,9 @@ export function useQuotePayment() {
     const { canLeadOn = isStillHere } = payment;
 
     async function showOutcome({ title, message, button }: OutcomeTexts, leadOn: () => void): Promise<void> {
-      const leadsOn = canLeadOn();
-      await askInAlert(title, message, [{ text: leadsOn ? button : CLOSE, answer: undefined }]);
-      if (leadsOn && canLeadOn()) leadOn();
+      if (!canLeadOn()) return void (await showInAlert(title, message));
+      await askInAlert(title, message, [{ text: button, answer: undefined }]);
+      if (canLeadOn()) leadOn();
     }
 
     async function showRefusal(
