@@ -1,15 +1,20 @@
 import { shortTime } from "../lib/dates";
-import { bidiName } from "../lib/display";
+import { bidiName, groupedPhone, unbroken } from "../lib/display";
 import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
+import { detectNetworkFromPhone } from "../services/telecom/operators";
 import { hasSameFiles, plainWords } from "./sameOrder";
 
 /** One line of Arabic text that tells the agent which order is meant. */
 export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
   `${describeSummary(summary)} (${shortTime(sentAt)})`;
 
+/** Groups a customer's number as its field does. Only here: the stored `forWhom` is compared with the next order's. */
+const recipientText = (forWhom: string): string =>
+  /^\d{9}$/.test(forWhom) && detectNetworkFromPhone(forWhom) ? unbroken(groupedPhone(forWhom)) : forWhom;
+
 export function describeSummary({ what, price, forWhom }: OrderSummary): string {
-  const parts = [what, forWhom && `إلى ${bidiName(forWhom)}`, price && `مقابل ${price}`];
+  const parts = [what, forWhom && `إلى ${bidiName(recipientText(forWhom))}`, price && `مقابل ${price}`];
   return parts.filter(Boolean).join(" ");
 }
 

@@ -27,3 +27,6 @@ export const bidiName = (name: string): string => (name ? `\u2068${name}\u2069` 
 
 /** No-break spaces also keep the groups of a number in their order among Arabic words. */
 export const unbroken = (written: string): string => written.replaceAll(" ", "\u00a0");
+
+/** The digits in groups of three, also of an incomplete number. */
+export const groupedPhone = (phone: string): string => (phone.match(/\d{1,3}/g) ?? []).join(" ");

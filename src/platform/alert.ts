@@ -14,7 +14,7 @@ export interface AlertButton {
 }
 
 interface AlertOptions {
-  /** True if the user can close the alert without pressing a button. */
+  /** True if the user can close the alert without pressing a button. A tap beside it then does that, too. */
   cancelable?: boolean;
   onDismiss?: () => void;
 }

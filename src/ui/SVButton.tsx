@@ -28,6 +28,7 @@ export interface SVButtonProps {
   style?: StyleProp<ViewStyle>;
   hitSlop?: PressableProps["hitSlop"];
   mustHaveSeen?: MustHaveSeen;
+  isCancelledByText?: boolean;
   testID?: string;
 }
 
@@ -45,6 +46,7 @@ export function SVButton({
   style,
   hitSlop,
   mustHaveSeen,
+  isCancelledByText,
   testID,
 }: SVButtonProps) {
   const styles = useStyles(isDarkMode);
@@ -57,6 +59,7 @@ export function SVButton({
       aria-label={label}
       aria-busy={loading}
       mustHaveSeen={mustHaveSeen}
+      isCancelledByText={isCancelledByText}
       disabled={disabled || loading}
       hitSlop={hitSlop}
       onPress={onPress}

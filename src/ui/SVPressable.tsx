@@ -18,6 +18,8 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
   style?: StyleProp<ViewStyle>;
   /** What the user must have seen before a press counts, if the control pays, cancels, deletes or closes an outcome. */
   mustHaveSeen?: MustHaveSeen;
+  /** The press records the typed text, so text that was entered after it cancels it. Implied by `mustHaveSeen`. */
+  isCancelledByText?: boolean;
   /** A row of a list in which new outcomes appear at the top. It ignores presses for 1.5 s after one has appeared. */
   belowOutcomes?: boolean;
 }
@@ -30,6 +32,7 @@ export function SVPressable({
   style,
   onPress,
   mustHaveSeen,
+  isCancelledByText = mustHaveSeen !== undefined,
   belowOutcomes = false,
   disabled,
   ...props
@@ -43,7 +46,7 @@ export function SVPressable({
     if (disabled || takesNone) return;
     noteUserAction();
     onPress?.(event);
-  });
+  }, isCancelledByText);
   return (
     <Pressable
       role="button"

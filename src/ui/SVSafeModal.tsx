@@ -104,7 +104,7 @@ export function SVSafeModal({
         navigationBarTranslucent
         visible={visible}
         animationType={animationType}
-        onRequestClose={requestClose}
+        onRequestClose={leave}
         onShow={() => {
           raiseAlerts();
           AccessibilityInfo.announceForAccessibility(label);

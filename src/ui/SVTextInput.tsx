@@ -14,6 +14,7 @@ export interface SVTextInputProps extends TextInputProps {
 export function SVTextInput({ onChangeText, onSubmitEditing, ...input }: SVTextInputProps) {
   const { press: submit, noteEntry } = useDrawnPress<Parameters<NonNullable<typeof onSubmitEditing>>[0]>(
     (event) => onSubmitEditing?.(event),
+    true,
   );
   return (
     <TextInput

@@ -1,17 +1,21 @@
 import { useEffectEvent, useLayoutEffect, useReducer, useRef } from "react";
-import type { NativeSyntheticEvent } from "react-native";
 
 /*
  * While the JavaScript thread is busy, React Native collects keys and presses. Then it passes them all on before React
  * draws again, so that a press would meet the handler of the last drawing, and pay an amount without its last digit.
- * So a press waits until everything that was entered before it has been drawn.
+ * So a press waits until everything that was entered before it has been drawn. Text that is entered while it waits would
+ * be drawn and paid, too, although the user pressed without it, so it cancels a press that pays.
  */
+
+/** In a browser, a key's event has no `persist`, and the back button of a modal passes no event. */
+type PressEvent = { persist?: () => void } | void;
 
 interface WaitingPress {
   /** Draws the press's control again. Also identifies the control. */
   draw: () => void;
   event: unknown;
   isEntryDrawn: boolean;
+  isCancelledByText: boolean;
 }
 
 /** False from an entry until React has drawn it. */
@@ -21,18 +25,21 @@ let waiting: WaitingPress[] = [];
 /** React refuses to draw more than 50 times in one go, and each press needs two drawings. */
 const MAX_WAITING = 20;
 
-function forgetPresses(draw: () => void): void {
+function keepPresses(isKept: (press: WaitingPress) => boolean): void {
   const first = waiting[0];
-  waiting = waiting.filter((press) => press.draw !== draw);
+  waiting = waiting.filter(isKept);
   if (waiting[0] !== first) waiting[0]?.draw();
 }
 
 /**
  * For a control that takes presses or text. Pass its events to `press`: they are handled at once if everything has been
  * drawn, or else by the `handle` of the next drawing, which must check that the control isn't disabled by then. Call
- * `noteEntry` if the user has entered something in another way, such as text.
+ * `noteEntry` if the user has entered text. With `isCancelledByText`, that cancels a press that is still waiting.
  */
-export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handle: (event: Event) => void) {
+export function useDrawnPress<Event extends PressEvent>(
+  handle: (event: Event) => void,
+  isCancelledByText = false,
+) {
   const [drawing, draw] = useReducer((count: number) => count + 1, 0);
   const isShown = useRef(false);
 
@@ -59,24 +66,28 @@ export function useDrawnPress<Event extends NativeSyntheticEvent<unknown>>(handl
       isShown.current = false;
       // If the entry has removed this control, no drawing of it will follow.
       isDrawn = true;
-      forgetPresses(draw);
+      keepPresses((press) => press.draw !== draw);
     };
   }, []);
 
-  const noteEntry = () => {
+  const awaitDrawing = () => {
     isDrawn = false;
     draw();
   };
   const press = (event: Event) => {
     if (isDrawn) {
       // What the press changes must be drawn before the next press, too.
-      noteEntry();
+      awaitDrawing();
       handle(event);
     } else if (isShown.current && waiting.length < MAX_WAITING) {
-      event.persist();
-      waiting.push({ draw, event, isEntryDrawn: false });
+      event?.persist?.();
+      waiting.push({ draw, event, isEntryDrawn: false, isCancelledByText });
       if (waiting.length === 1) draw();
     }
+  };
+  const noteEntry = () => {
+    awaitDrawing();
+    keepPresses((press) => !press.isCancelledByText);
   };
   return { press, noteEntry };
 }

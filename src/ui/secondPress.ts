@@ -22,12 +22,14 @@ const WAITING_MS = 2000;
  * drawing of this control was less than 0.6 s ago.
  */
 export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent, drawnAt = 0): boolean {
-  const press = { control: currentTarget, x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
+  // In a browser, the press of a key has no `nativeEvent`.
+  const { pageX: x, pageY: y } = nativeEvent ?? { pageX: NaN, pageY: NaN };
+  const press = { control: currentTarget, x, y, at: Date.now() };
   if (lastPress && lastPress.control !== press.control && isFresh(lastPress.at, WAITING_MS)) {
     const isSamePlace = Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD;
     if (isSamePlace && isFresh(Math.max(lastPress.at, drawnAt), SEEING_MS)) return false;
   }
-  // The press of a screen reader has no place.
+  // The press of a screen reader or of a key has no place.
   lastPress = Number.isFinite(press.x) ? press : null;
   return true;
 }

@@ -10,6 +10,11 @@ jest.useFakeTimers();
 const pass = (time: number) => act(async () => jest.advanceTimersByTime(time));
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const pressBack = () => fireEvent.keyUp(document.body, { key: "Escape" });
+const tapBeside = () => {
+  const beside = screen.getByTestId("beside-alert");
+  fireEvent.mouseDown(beside, { buttons: 1 });
+  fireEvent.mouseUp(beside);
+};
 const titles = () => screen.queryAllByRole("heading").map(({ textContent }) => textContent);
 
 test("alerts are shown one after the other, and each ignores presses for its first 0.6 s", async () => {
@@ -61,6 +66,47 @@ test("the back button cancels an alert, and does nothing else while one is shown
   expect([onCancel, onDismiss].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);
   expect(onBack).not.toHaveBeenCalled();
   stopListening();
+});
+
+test("if the first order and its button have no room above the other buttons, they all scroll together", async () => {
+  act(() =>
+    showAlert("طلب سابق", "", [
+      { text: "متابعة السابق", about: "باقة" },
+      { text: "رجوع", style: "cancel" },
+    ]),
+  );
+  const order = screen.getByText("باقة").parentElement!;
+  const scroller = order.parentElement!.parentElement!;
+  // React Native for the browser calls this once an element has a size. In jsdom, elements never get one.
+  const setHeight = (element: Element, height: number) => {
+    const { __reactLayoutHandler: onLayout } = element as unknown as { __reactLayoutHandler: Function };
+    act(() => onLayout({ nativeEvent: { layout: { height } } }));
+  };
+  const isScrolled = () => scroller.contains(screen.getByText("رجوع"));
+  setHeight(order, 200);
+  setHeight(scroller, 200);
+  expect(isScrolled()).toBe(false);
+  setHeight(scroller, 199);
+  expect(isScrolled()).toBe(true);
+  await pass(600);
+  press("رجوع");
+});
+
+test("a tap beside an alert that can be closed counts as its cancelling button", async () => {
+  const onCancel = jest.fn();
+  act(() => {
+    showAlert("حذف؟", "", [{ text: "إلغاء", style: "cancel" }]);
+    showAlert("تفعيل؟", "", [{ text: "ليس الآن", style: "cancel", onPress: onCancel }], { cancelable: true });
+  });
+  expect(screen.queryByTestId("beside-alert")).toBeNull();
+  await pass(600);
+  press("إلغاء");
+  tapBeside();
+  expect(titles()).toEqual(["تفعيل؟"]);
+  await pass(600);
+  tapBeside();
+  expect(titles()).toEqual([]);
+  expect(onCancel).toHaveBeenCalledTimes(1);
 });
 
 test("an alert has the theme of the app", () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useRef, useState, useSyncExternalStore } from "react";
 import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import {
@@ -13,15 +13,13 @@ import {
 } from "../../ui";
 import { appTheme } from "../../ui/appTheme";
 import { noteScreenChange, useJustShown } from "../../ui/justShown";
+import { takePress } from "../../ui/secondPress";
 
 const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
   default: "primary",
   cancel: "secondary",
   destructive: "danger",
 };
-
-/** An open order and its button. */
-const MIN_SCROLLED_HEIGHT = 180;
 
 /** Shows the alerts of `showAlert` one after the other, above everything else that is open. */
 export function AlertHost() {
@@ -42,6 +40,12 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
   useEffect(() => noteScreenChange, []);
   const styles = useStyles();
   const [isAllScrolled, setAllScrolled] = useState(false);
+  const heights = useRef({ scrolledPart: Infinity, firstChoice: 0 });
+  const noteHeight = (height: Partial<typeof heights.current>) => {
+    Object.assign(heights.current, height);
+    const { scrolledPart, firstChoice } = heights.current;
+    if (firstChoice > scrolledPart) setAllScrolled(true);
+  };
   const { title, message, buttons, cancelable, onDismiss } = alert;
 
   const leave = () => {
@@ -51,7 +55,8 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
     else if (cancelable) answerAlert(alert, onDismiss);
   };
   const choices = buttons.filter(({ about }) => about);
-  // There can be many open orders. The buttons that do something else stay in view, unless large letters leave no room.
+  // There can be many open orders. The buttons that do something else stay in view, but only if the first order with its
+  // button has room above them. Otherwise the one that pays again would be the first to be seen.
   const scrolled = choices.filter(({ style }) => !style);
   const others = buttons.filter((button) => !scrolled.includes(button));
   const draw = ({ text, style = "default", onPress }: AlertButton, layout?: ViewStyle) => (
@@ -90,6 +95,17 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
       aria-label={title}
     >
       <View style={styles.layer}>
+        {cancelable ? (
+          <View
+            aria-hidden
+            onStartShouldSetResponder={() => true}
+            onResponderRelease={(event) => {
+              if (takePress(event)) leave();
+            }}
+            style={StyleSheet.absoluteFill}
+            testID="beside-alert"
+          />
+        ) : null}
         <View
           // The browser puts the focus here and not on the first button.
           tabIndex={-1}
@@ -103,14 +119,18 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
           {message || scrolled.length ? (
             <ScrollView
               persistentScrollbar
-              onLayout={({ nativeEvent: { layout } }) => {
-                if (scrolled.length > 0 && layout.height < MIN_SCROLLED_HEIGHT) setAllScrolled(true);
-              }}
+              onLayout={({ nativeEvent }) => noteHeight({ scrolledPart: nativeEvent.layout.height })}
               style={styles.message}
               contentContainerStyle={styles.content}
             >
-              {scrolled.map((button) => (
-                <View key={button.text} style={styles.choice}>
+              {scrolled.map((button, index) => (
+                <View
+                  key={button.text}
+                  onLayout={({ nativeEvent }) => {
+                    if (index === 0) noteHeight({ firstChoice: nativeEvent.layout.height });
+                  }}
+                  style={styles.choice}
+                >
                   <SVText style={styles.text}>{button.about}</SVText>
                   {draw(button)}
                 </View>

@@ -116,6 +116,23 @@ test("a send whose reply was lost is open, and is resumed with its first id and 
   expect(sent("send")[2]).not.toEqual(first);
 });
 
+test("after its screen was left, the outcome of a send opens the operations, but only while the wallet is open", async () => {
+  const wallet = openWallet();
+  const sendAndLeave = async (leave: () => void) => {
+    const before = sent("send").length;
+    await breakNext("send", "delay");
+    await confirmSend("5");
+    await waitFor(() => expect(sent("send").length).toBeGreaterThan(before));
+    act(leave);
+    await screen.findByText("تم إرسال الطلب");
+  };
+  await sendAndLeave(() => void goBack());
+  await press("متابعة");
+  await goHome();
+  await sendAndLeave(wallet.unmount);
+  await press("حسنًا");
+});
+
 test("a send that never reached the server stays open until the user chooses a new one", async () => {
   openWallet();
   await breakNext("send", "drop");
@@ -302,11 +319,17 @@ test("an exchange shows its price first and refreshes the rials, and is sent onc
 
 test("an exchange that ends after its screen was left refreshes the home screen and doesn't change screens", async () => {
   openWallet();
-  const exchange = async (amount: string, fault = "delay") => {
+  const { cryptoFxExecute } = API;
+  const loseReply: typeof cryptoFxExecute = async (order) => {
+    await cryptoFxExecute(order);
+    return { success: false, network_error: true };
+  };
+  const exchange = async (amount: string, execute = cryptoFxExecute) => {
+    jest.spyOn(API, "cryptoFxExecute").mockImplementationOnce(execute);
     await press("مصارفة");
     await enter("0.00", amount);
     await press("عرض السعر");
-    await breakNext("fx/execute", fault);
+    await breakNext("fx/execute", "delay");
     const before = sent("fx/execute").length;
     await press("تأكيد المصارفة");
     await waitFor(() => expect(sent("fx/execute").length).toBeGreaterThan(before));
@@ -318,15 +341,15 @@ test("an exchange that ends after its screen was left refreshes the home screen 
   await press("حسنًا");
   await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("30"));
 
-  for (const [fault, outcome, answer] of [
-    ["delay", "تمت المصارفة", "حسنًا"],
-    ["cut", "العملية قيد التحقق", "متابعة"],
+  for (const [execute, outcome] of [
+    [cryptoFxExecute, "تمت المصارفة"],
+    [loseReply, "العملية قيد التحقق"],
   ] as const) {
-    await exchange("5", fault);
+    await exchange("5", execute);
     await press("إرسال");
     await enter("عنوان المحفظة", ADDRESS);
     await screen.findByText(outcome);
-    await press(answer);
+    await press("حسنًا");
     expect(screen.getByDisplayValue(ADDRESS)).toBeTruthy();
     act(() => void goBack());
   }

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { createCryptoFlow } from "./cryptoFlow";
+import { createCryptoFlow, noteShownFlow } from "./cryptoFlow";
 import { CryptoRouteFeedback } from "./CryptoRouteFeedback";
 import { CRYPTO_ROUTES } from "./routes";
 
@@ -17,6 +17,7 @@ function CryptoFlow({ navigation }: ScreenProps) {
   const { stack, pending } = useSyncExternalStore(store.subscribe, store.snapshot);
   useNavigationBackLayer(navigation, flow.goBack);
   useEffect(() => cancel, [cancel]);
+  useEffect(() => noteShownFlow(flow), [flow]);
 
   if (pending) return <CryptoRouteFeedback entry={pending} onCancel={cancel} />;
   const { name, params } = stack.at(-1)!;

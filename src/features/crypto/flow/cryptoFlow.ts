@@ -31,6 +31,19 @@ interface FlowState {
   pending: CryptoFlowEntry | null;
 }
 
+let shownFlow: CryptoFlowNavigator | null = null;
+
+/** Moves in the wallet that is open now, if any, after the user has left the screen that called a task. */
+export const shownCryptoFlow = () => shownFlow;
+
+/** Call it when the wallet has opened, and the returned function when it has closed. */
+export function noteShownFlow(flow: CryptoFlowNavigator): () => void {
+  shownFlow = flow;
+  return () => {
+    if (shownFlow === flow) shownFlow = null;
+  };
+}
+
 const HOME: CryptoFlowEntry = { name: "home", params: {} };
 
 /** Runs the task in the frame after the next, so that the loading card is seen first. Returns a function that cancels it. */

@@ -1,5 +1,5 @@
 import { useApp } from "../../../frame/AppContext";
-import { askInAlert } from "../../../frame/askInAlert";
+import { askInAlert, showInAlert } from "../../../frame/askInAlert";
 import { describeOrder } from "../../../frame/describeOrder";
 import { payOnce, type SentOutcome } from "../../../frame/payOnce";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
@@ -33,9 +33,11 @@ interface QuotePayment<Result> {
   showRefusal: (text: string, isPriceOver: boolean) => void;
   /** The money was moved, or will be. Called before the outcome is shown. */
   onDone?: (result: Result) => void;
-  /** The user has read the outcome, and is still on the screen. */
+  /** The user has read the outcome. Called only if the outcome's button can still lead somewhere. */
   afterDone: () => void;
   afterOpen: () => void;
+  /** Whether it can. By default, only while the user is on the payment's own screen. */
+  canLeadOn?: () => boolean;
 }
 
 const FINISHED_ONCE = "اكتمل الطلب السابق، وقد نُفذ مرة واحدة فقط.";
@@ -51,13 +53,20 @@ export function useQuotePayment() {
     const { kind, summary, quoteToken, execute } = payment;
     const isSameOwner = captureOwner();
     const isStillHere = captureScreen();
+    const { canLeadOn = isStillHere } = payment;
+
+    async function showOutcome({ title, message, button }: OutcomeTexts, leadOn: () => void): Promise<void> {
+      if (!canLeadOn()) return void (await showInAlert(title, message));
+      await askInAlert(title, message, [{ text: button, answer: undefined }]);
+      if (canLeadOn()) leadOn();
+    }
 
     async function showRefusal(
       message: string,
       { isPriceOver = false, title = payment.refusalTitle } = {},
     ): Promise<void> {
       if (isStillHere()) payment.showRefusal(message, isPriceOver);
-      else await showOutcome({ title, message, button: "حسنًا" });
+      else await showInAlert(title, message);
     }
 
     async function showSent(outcome: SentOutcome): Promise<boolean> {
@@ -81,13 +90,11 @@ export function useQuotePayment() {
         const result = paidResult(reply);
         payment.onDone?.(result as Result);
         const texts = textsOfDone(payment, result?.operation?.status, isResumed);
-        await showOutcome({ ...texts, message: named(texts.message) });
-        if (isStillHere()) payment.afterDone();
+        await showOutcome({ ...texts, message: named(texts.message) }, payment.afterDone);
         return true;
       }
       const message = withRefusal(refusalReason(reply), payment.open.message);
-      await showOutcome({ ...payment.open, message: named(message) });
-      if (isStillHere()) payment.afterOpen();
+      await showOutcome({ ...payment.open, message: named(message) }, payment.afterOpen);
       return false;
     }
 
@@ -128,8 +135,4 @@ function textsOfDone(
     return { ...done, title: refusalTitle, message: `${cryptoStatusLabel(status)}. ${CHECK_BALANCE}` };
   }
   return isResumed ? { ...done, message: `${done.message}\n${FINISHED_ONCE}` } : done;
-}
-
-function showOutcome({ title, message, button }: OutcomeTexts): Promise<void> {
-  return askInAlert(title, message, [{ text: button, answer: undefined }]);
 }

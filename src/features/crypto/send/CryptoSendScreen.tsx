@@ -8,7 +8,7 @@ import { useSend } from "./useSend";
 
 /** Pays dollars out of the wallet to an outside address. */
 export function CryptoSendScreen({ flow }: CryptoScreenProps) {
-  const send = useSend(flow);
+  const send = useSend();
   const { data, services, selected, texts, priced, isLoading, isBusy, error } = send;
   const available = data?.balances ? dollarsText(data.balances.usdAvailable) : UNKNOWN_FIGURE;
   const field = { editable: !isBusy, autoCorrect: false } as const;

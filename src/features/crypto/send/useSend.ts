@@ -7,7 +7,7 @@ import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
 import { useServiceChoice } from "../currencies/useServiceChoice";
-import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { shownCryptoFlow } from "../flow/cryptoFlow";
 import { coinText, dollarsText } from "../parts/figures";
 import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
@@ -27,6 +27,8 @@ interface SendData {
   services: readonly CryptoService[];
 }
 
+const openOperations = () => shownCryptoFlow()?.resetTo("operations");
+
 /** The price with the address and tag that it was calculated for. */
 interface PricedSend {
   quote: CryptoSendQuote;
@@ -43,7 +45,7 @@ async function loadSend({ force }: { force: boolean }): Promise<SendData> {
 }
 
 /** Sends dollars to an outside address: shows the cost, and sends once the user has confirmed it with the password. */
-export function useSend(flow: CryptoFlowNavigator) {
+export function useSend() {
   const remembered = peekCryptoServices("send");
   const wallet = useWalletLoad(
     loadSend,
@@ -101,8 +103,9 @@ export function useSend(flow: CryptoFlowNavigator) {
         setError(reason);
         if (isPriceOver) setPriced(null);
       },
-      afterDone: () => flow.resetTo("operations"),
-      afterOpen: () => flow.resetTo("operations"),
+      canLeadOn: () => shownCryptoFlow() !== null,
+      afterDone: openOperations,
+      afterOpen: openOperations,
     });
   }
 

@@ -73,6 +73,7 @@ export function ManualDebtForm({ customerName, changes, onSaved }: ManualDebtFor
         icon="add"
         disabled={!debt.amount || (isWriting && running !== "debt")}
         loading={running === "debt"}
+        isCancelledByText
         onPress={add}
       />
     </SVSurface>

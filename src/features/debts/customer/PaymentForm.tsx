@@ -36,6 +36,7 @@ export function PaymentForm({ customer, changes }: PaymentFormProps) {
           // Saving empties the field. A slow second press must not show an error about the empty amount.
           disabled={!amount || (isWriting && running !== "payment")}
           loading={running === "payment"}
+          isCancelledByText
           onPress={pay}
           style={styles.pay}
         />

@@ -80,7 +80,7 @@ test("each open sale is asked about; recording one debt closes its order and no 
   expect(notice()).toBe("");
   await act(() => endSale("1", "open"));
   await act(() => endSale("2", "open"));
-  expect(notice()).toMatch(/للرقم 771234500 \(.*\d:\d\d.*على سالم: 1,020 ر.ي/);
+  expect(notice()).toMatch(/للرقم 771 234 500 \(.*\d:\d\d.*على سالم: 1,020 ر.ي/);
 
   await press(/^التالي/);
   expect(notice()).toContain("على علي: 1,020 ر.ي");

@@ -4,7 +4,7 @@ import { askInAlert } from "../../../frame/askInAlert";
 import { useScreenInFront } from "../../../frame/screenInFront";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { shortTime } from "../../../lib/dates";
-import { bidiLtr } from "../../../lib/display";
+import { bidiLtr, unbroken } from "../../../lib/display";
 import { errorText } from "../../../lib/errors";
 import { rialsText } from "../../../lib/money";
 import { text, visibleText } from "../../../lib/text";
@@ -21,6 +21,7 @@ import { operationIdentity } from "../../../services/operations/record";
 import { resultLabel } from "../../../services/operations/statusLabels";
 import { getAccountScope, type AccountScope } from "../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../ui";
+import { formatPhone } from "../model/customers";
 import type { DebtInput } from "../model/entries";
 import {
   closeCreditSale,
@@ -133,7 +134,7 @@ const owedBy = ({ customerName, amount }: DebtInput) =>
 /** Contains the time, as two sales can be equal otherwise. */
 function describe(debt: DebtInput): string {
   const { serviceName, phone, timestamp = 0 } = debt;
-  return `${text(serviceName)} للرقم ${bidiLtr(phone)} (${shortTime(timestamp)})، ${owedBy(debt)}`;
+  return `${text(serviceName)} للرقم ${bidiLtr(unbroken(formatPhone(phone)))} (${shortTime(timestamp)})، ${owedBy(debt)}`;
 }
 
 /** Nothing else names this debt. The button is close to the number field, and may be in view without the notice's text. */

@@ -24,7 +24,7 @@ export interface NotificationItem {
 /** The identity key of a read entry, as it is stored: a number if the key is one. */
 export type ReadKey = number | string;
 
-const MAX_ITEMS = 100;
+export const MAX_ITEMS = 100;
 
 /**
  * Entries with the same key are the same notification, whether pushed or synced. Empty if the entry has no id at all.

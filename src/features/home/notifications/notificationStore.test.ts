@@ -50,6 +50,23 @@ test("the first sync loads one page, later ones all newer entries", async () => 
   expect(store.snapshot()).toMatchObject({ isSyncing: false, lastSync: "تم التحديث الآن" });
 });
 
+test("if more notifications are waiting than the list keeps, the newest ones come without those before them", async () => {
+  const { store, add, titles } = await signIn();
+  await add(1);
+  await store.fetchServerNotifications();
+  await add(1550, "قديم");
+  await add(50, "جديد");
+  request.mockClear();
+  await store.fetchServerNotifications(true);
+  expect(bodies().map(({ limit }) => limit)).toEqual([20, 20, 20, 20, 20, 50]);
+  expect(titles().filter((title) => title === "جديد")).toHaveLength(50);
+
+  request.mockClear();
+  await add(1);
+  await store.fetchServerNotifications(true);
+  expect(bodies()).toMatchObject([{ limit: 20 }]);
+});
+
 test("a sync that breaks off is due again at once, and continues with the next page", async () => {
   const { store, add, titles } = await signIn();
   await add(1);

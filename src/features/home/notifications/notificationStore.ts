@@ -11,6 +11,7 @@ import { captureOwner } from "../../../services/session/owner";
 import {
   getHighestNotificationId,
   identityKey,
+  MAX_ITEMS,
   mergeNotificationLists,
   type NotificationItem,
 } from "./notificationItem";
@@ -81,23 +82,28 @@ function createNotificationStore(scope: string, isSameOwner: () => boolean) {
 
   /**
    * Loads the notifications since the last sync. Each page is merged into the list as it is by then, and stored: if a
-   * later page fails, the next sync continues there.
+   * later page fails, the next sync continues there. If more are waiting than the list keeps, the rest is left out except
+   * for the newest page.
    */
   async function sync() {
     await loadCachedNotifications();
     let lastId = await records.getLastNotificationId();
     let hasMore = true;
+    let loadedCount = 0;
     while (hasMore) {
-      const isFirstSync = lastId <= 0;
-      const reply = await API.newNotifications(lastId, isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE);
+      const isNewestPage = lastId <= 0 || loadedCount >= MAX_ITEMS;
+      const reply = isNewestPage
+        ? await API.newNotifications(0, FIRST_PAGE_SIZE)
+        : await API.newNotifications(lastId, LATER_PAGE_SIZE);
       const { notifications } = reply;
       if (!isSameOwner() || Number(reply.RC) !== 1 || !Array.isArray(notifications)) return;
       const readIds = await records.getReadIds();
       store.update({ items: mergeNotificationLists(notifications, heldItems(), readIds) });
       const highestId = getHighestNotificationId(notifications);
       // Without a higher id, the next page would be the same again.
-      hasMore = !isFirstSync && Boolean(reply.has_more) && highestId > lastId;
+      hasMore = !isNewestPage && Boolean(reply.has_more) && highestId > lastId;
       lastId = Math.max(lastId, highestId);
+      loadedCount += notifications.length;
       await records.saveSync(heldItems, lastId, hasMore ? 0 : Date.now());
     }
     await updateLastSyncText();

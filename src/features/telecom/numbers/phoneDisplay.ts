@@ -1,7 +1,4 @@
-/** The digits in groups of three, also of an incomplete number. */
-export function groupedPhone(phone: string): string {
-  return (phone.match(/\d{1,3}/g) ?? []).join(" ");
-}
+import { groupedPhone } from "../../../lib/display";
 
 /** For use in Arabic text. The left-to-right marks keep the groups in order. */
 export function markedPhone(phone: string): string {

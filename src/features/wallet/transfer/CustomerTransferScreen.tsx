@@ -1,11 +1,20 @@
-import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { useRef, useState } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVSurface, SVTopBar } from "../../../ui";
+import {
+  SV_SPACE,
+  SVButton,
+  SVKeyboardForm,
+  SVNotice,
+  SVPage,
+  SVSurface,
+  SVTopBar,
+  useScrollToEnd,
+} from "../../../ui";
 import { AvailableBalance } from "./AvailableBalance";
 import { TransferForm, type TransferTexts } from "./TransferForm";
 import { TransferPending } from "./TransferPending";
@@ -27,6 +36,8 @@ function CustomerTransfer({ navigation }: ScreenProps) {
   const { controller, phase, busy, error, isUnreadable, preview, receipt } = transfer;
   const [texts, setTexts] = useState(NO_TEXTS);
   useWorkUnderWay(busy && phase === "pending");
+  const form = useRef<ScrollView>(null);
+  useScrollToEnd(form, error);
 
   useNavigationBackLayer(
     navigation,
@@ -51,7 +62,7 @@ function CustomerTransfer({ navigation }: ScreenProps) {
   return (
     <SVPage safeBottom>
       <SVTopBar title="تحويل رصيد" onBack={navigation.goBack} />
-      <SVKeyboardForm contentContainerStyle={styles.content}>
+      <SVKeyboardForm scrollRef={form} contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
             <AvailableBalance balance={userInfo?.balance} />
