@@ -130,7 +130,8 @@ test("a small phone shows the button once an amount is chosen, and after the sal
   await openTab(page, "الشحن");
   const number = customerNumber(page);
   await number.fill("771234500");
-  await expect(page.getByText("VoLTE")).toBeVisible();
+  // The line's badge; the packages have a filter with the same name.
+  await expect(page.getByText("VoLTE").and(page.locator(":not([role=radio] *)"))).toBeVisible();
   await openTab(page, "السداد");
   await page.getByRole("radio", { name: "500", exact: true }).click();
   const button = page.getByRole("button", { name: "متابعة" });

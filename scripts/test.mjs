@@ -11,9 +11,10 @@ const results = [];
 async function check(name, command, env) {
   const started = Date.now();
   const { code, output } = await run("npx", command.split(" "), { env });
+  if (code !== 0) console.log(`\n${output.trim()}\n`);
   const seconds = ((Date.now() - started) / 1000).toFixed(0);
   console.log(`${code === 0 ? "ok    " : "FAILED"} ${name} (${seconds} s)`);
-  results.push({ name, output, hasPassed: code === 0 });
+  results.push({ name, hasPassed: code === 0 });
 }
 
 await Promise.all([
@@ -27,9 +28,10 @@ await Promise.all([
 await check("unit tests", "jest --maxWorkers=50% --silent --reporters summary", { DEBUG_PRINT_LIMIT: "0" });
 await check("Android project", "expo prebuild -p android --no-install --clean");
 await buildWebApp();
-await check("journeys in the browser", "playwright test", { CHROMIUM_PATH: browser });
+console.log("Running the journeys…");
+await check("journeys in the browser", "playwright test --reporter dot", { CHROMIUM_PATH: browser });
 
 const failed = results.filter(({ hasPassed }) => !hasPassed);
-for (const { name, output } of failed) console.log(`\n--- ${name} ---\n${output.trim()}`);
+if (failed.length > 0) console.log(`\nFailed: ${failed.map(({ name }) => name).join(", ")}`);
 console.log(`\n${results.length - failed.length} passed, ${failed.length} failed`);
 process.exit(failed.length === 0 ? 0 : 1);

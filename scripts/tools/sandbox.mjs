@@ -1,14 +1,15 @@
 import { spawn } from "node:child_process";
+import { createServer } from "node:net";
 import { createInterface } from "node:readline";
 import { projectFolder } from "./run.mjs";
 
-/**
- * Starts the sandbox server on the port; 0 means any free port. Resolves when the server is ready. A watched one restarts
- * after each change of its code, with empty state.
- */
+const ONCE = ["--import", "tsx"];
+/** Restarts the server after each change of its code, with empty state. */
+const WATCHED = ["node_modules/tsx/dist/cli.mjs", "watch", "--clear-screen=false"];
+
+/** Starts the sandbox server on the port; 0 means any free port. Resolves when the server is ready. */
 export function startSandbox(port, { isWatched = false } = {}) {
-  const watch = isWatched ? ["--watch", "--watch-preserve-output"] : [];
-  const server = spawn(process.execPath, [...watch, "--import", "tsx", "sandbox/main.ts"], {
+  const server = spawn(process.execPath, [...(isWatched ? WATCHED : ONCE), "sandbox/main.ts"], {
     cwd: projectFolder,
     env: { ...process.env, PORT: String(port) },
     stdio: ["ignore", "pipe", "inherit"],
@@ -18,21 +19,26 @@ export function startSandbox(port, { isWatched = false } = {}) {
     createInterface({ input: server.stdout }).on("line", (line) => {
       const address = /http:\/\/127\.0\.0\.1:\d+/.exec(line)?.[0];
       if (address) resolve({ server, address });
-      // Node goes on watching a program that has failed.
-      if (line.startsWith("Failed running")) {
-        server.kill();
-        reject(new Error("The sandbox server didn't start."));
-      }
+      else console.log(line);
     });
   });
 }
 
+const isFree = (port) =>
+  new Promise((resolve) => {
+    const server = createServer();
+    server.once("error", () => resolve(false));
+    server.listen(port, "127.0.0.1", () => server.close(() => resolve(true)));
+  });
+
 /** For a command of its own: starts the sandbox on the port that `PORT` names, and ends it with the command. */
 export async function serveSandbox(command, options) {
-  const { server, address } = await startSandbox(process.env.PORT ?? 8787, options).catch((error) => {
-    console.error(`${error.message} If its port is taken, choose another: PORT=8800 npm ${command}`);
+  const port = process.env.PORT ?? 8787;
+  if (!(await isFree(port))) {
+    console.error(`Port ${port} is taken. Choose another: PORT=8800 npm ${command}`);
     process.exit(1);
-  });
+  }
+  const { server, address } = await startSandbox(port, options);
   server.on("exit", (code) => process.exit(code ?? 0));
   endWithCommand(server);
   return address;

@@ -167,7 +167,7 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
-  pasteNumber("791234560");
+  pasteNumber("991234560");
   screen.getByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.");
 });
 
