@@ -214,8 +214,10 @@ it("restarts on the update now or later, and offers it again if that fails", asy
 it("doesn't restart during a payment, even if that began after the press", async () => {
   const reloadAsync = jest.fn(async () => undefined);
   const stageActivationAsync = jest.fn(async () => undefined);
-  const { controller } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
+  const { controller, storage } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
   await controller.check();
+  const resume = jest.fn();
+  jest.spyOn(storage, "pause").mockResolvedValue(resume);
 
   const endFirst = beginWork();
   expect(await controller.apply()).toBe(false);
@@ -227,6 +229,7 @@ it("doesn't restart during a payment, even if that began after the press", async
   const message = expect.stringContaining("لديك عملية قيد التنفيذ");
   expect(controller.snapshot()).toMatchObject({ status: "ready", message });
   expect(reloadAsync).not.toHaveBeenCalled();
+  expect(resume).toHaveBeenCalled();
 
   endSecond();
   await Promise.resolve();
