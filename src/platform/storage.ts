@@ -69,4 +69,8 @@ export const storage: KeyValueStore = {
     const rows = await inTurn((database) => database.getAllAsync<{ key: string }>(GET_ALL_KEYS));
     return rows.map(({ key }) => key);
   },
+  pause: () =>
+    new Promise((resolve) => {
+      void enqueue(() => new Promise<void>(resolve));
+    }),
 };

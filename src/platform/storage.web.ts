@@ -30,4 +30,6 @@ export const storage: KeyValueStore = {
     const [keys] = await inDatabase("values", "readonly", (store) => [store.getAllKeys()]);
     return (keys ?? []).map(String);
   },
+  /** The browser ends what is under way by itself. */
+  pause: async () => () => undefined,
 };

@@ -43,6 +43,20 @@ test("several values are stored together or not at all, and later writes aren't 
   expect(await restarted.getAllKeys()).toEqual([]);
 });
 
+test("before a restart, the storage finishes what has begun and begins nothing new until it may go on", async () => {
+  const storage = restartApp();
+  const steps: string[] = [];
+  const write = (value: string) => storage.setItem("order", value).then(() => steps.push(value));
+  void write("earlier");
+  const resume = await storage.pause();
+  const later = write("later");
+  expect(await restartApp().getItem("order")).toBe("earlier");
+  expect(steps).toEqual(["earlier"]);
+  resume();
+  await later;
+  expect(steps).toEqual(["earlier", "later"]);
+});
+
 test("after a rollback, an earlier version finds what this one has stored, and the reverse", async () => {
   await restartApp().setItem("order", "sent");
   const earlier = jest.requireActual<{ default: KeyValueStore }>("expo-sqlite/kv-store").default;

@@ -8,4 +8,6 @@ export interface KeyValueStore {
   multiSet(pairs: readonly (readonly [string, string])[]): Promise<void>;
   multiRemove(keys: readonly string[]): Promise<void>;
   getAllKeys(): Promise<string[]>;
+  /** Resolves once every earlier call has ended. Later calls wait until the returned function is called. */
+  pause(): Promise<() => void>;
 }

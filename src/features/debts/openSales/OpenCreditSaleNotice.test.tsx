@@ -180,7 +180,7 @@ test("the agent is asked about sales of an earlier run, however old, unless thei
 
 test("what a later version has stored of open sales isn't lost after the rollback of its update", async () => {
   const sale = { id: "1", debt: { customerName: "سالم", amount: 1020 }, branch: "عدن" };
-  const stored = JSON.stringify([sale, { id: "2", owed: 500 }]);
+  const stored = JSON.stringify([sale, { id: "2", owed: 500 }, { key: "4", debt: sale.debt }]);
   await storage.setItem(storageKey(), stored);
   await startSale("علي", "3");
   expect(JSON.parse((await storage.getItem(storageKey())) ?? "")).toMatchObject([sale, { id: "3" }]);

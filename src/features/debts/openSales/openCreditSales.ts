@@ -35,7 +35,8 @@ export const debtIdOf = (orderId: string) => `debt-item-${orderId}`;
 
 async function readStored(scope: AccountScope): Promise<Sales> {
   if (!isPersistentAccountScope(scope)) return [];
-  const stored = await readList(storageKey(scope), ({ debt }) => isRecord(debt));
+  // Sales without an id would all be closed with the first of them.
+  const stored = await readList(storageKey(scope), ({ id, debt }) => text(id) !== "" && isRecord(debt));
   const sales = stored.map((sale) => ({
     // Also fields of a later version, whose update was rolled back.
     ...sale,

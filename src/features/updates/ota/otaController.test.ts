@@ -58,6 +58,7 @@ function setUp({ stored = null, pointer = POINTER, recovery = {}, engine = {} }:
         expect(key).toBe(KEY);
         phone.stored = value;
       },
+      pause: async () => () => undefined,
     },
     fetchPointer: async () => {
       phone.fetches += 1;
@@ -213,8 +214,10 @@ it("restarts on the update now or later, and offers it again if that fails", asy
 it("doesn't restart during a payment, even if that began after the press", async () => {
   const reloadAsync = jest.fn(async () => undefined);
   const stageActivationAsync = jest.fn(async () => undefined);
-  const { controller } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
+  const { controller, storage } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
   await controller.check();
+  const resume = jest.fn();
+  jest.spyOn(storage, "pause").mockResolvedValue(resume);
 
   const endFirst = beginWork();
   expect(await controller.apply()).toBe(false);
@@ -226,6 +229,7 @@ it("doesn't restart during a payment, even if that began after the press", async
   const message = expect.stringContaining("لديك عملية قيد التنفيذ");
   expect(controller.snapshot()).toMatchObject({ status: "ready", message });
   expect(reloadAsync).not.toHaveBeenCalled();
+  expect(resume).toHaveBeenCalled();
 
   endSecond();
   await Promise.resolve();
@@ -233,19 +237,24 @@ it("doesn't restart during a payment, even if that began after the press", async
   expect(await controller.apply()).toBe(true);
 });
 
-it("restarts once earlier writes have ended", async () => {
-  const reloadAsync = jest.fn(async () => undefined);
+it("restarts while the storage is at rest, which goes on if the restart fails", async () => {
+  const reloadAsync = jest.fn(async () => undefined).mockRejectedValueOnce(new Error("busy"));
   const { controller, storage } = setUp({ engine: { reloadAsync } });
   await controller.check();
+  const resume = jest.fn();
   let endWrite = () => {};
-  const read = new Promise<null>((resolve) => (endWrite = () => resolve(null)));
-  jest.spyOn(storage, "getItem").mockReturnValue(read);
+  const pausing = new Promise<() => void>((resolve) => (endWrite = () => resolve(resume)));
+  jest.spyOn(storage, "pause").mockReturnValue(pausing);
 
-  const isApplied = controller.apply();
+  const failed = controller.apply();
   await new Promise((resolve) => setTimeout(resolve));
   expect(reloadAsync).not.toHaveBeenCalled();
   endWrite();
-  expect(await isApplied).toBe(true);
+  expect(await failed).toBe(false);
+  expect(resume).toHaveBeenCalledTimes(1);
+
+  expect(await controller.apply()).toBe(true);
+  expect(resume).toHaveBeenCalledTimes(1);
 });
 
 it("checks at once if the phone's clock was set back", () => {

@@ -1,5 +1,5 @@
 import { createStore } from "../../../lib/store";
-import { untilWritten } from "../../../platform/untilWritten";
+import { pauseBeforeRestart } from "../../../platform/pauseBeforeRestart";
 import { afterWork, isWorkUnderWay } from "../../../services/workUnderWay";
 import { createOtaCheck } from "./otaCheck";
 import type { OtaControllerOptions, OtaControllerSnapshot } from "./otaControllerTypes";
@@ -50,14 +50,19 @@ export function createOtaController(options: OtaControllerOptions) {
     isApplying = true;
     const updateId = candidateId();
     update({ status: "applying", message: "" });
+    let resumeStorage = () => {};
     try {
       await recovery?.stageActivationAsync(updateId);
-      await untilWritten(storage);
-      if (isWorkUnderWay()) return waitForWork();
+      resumeStorage = await pauseBeforeRestart(storage);
+      if (isWorkUnderWay()) {
+        resumeStorage();
+        return waitForWork();
+      }
       log("activation_requested", { runtimeVersion: engine.runtimeVersion, updateId, source: "r2" });
       await engine.reloadAsync?.();
       return true;
     } catch {
+      resumeStorage();
       log("failure", { reason: "activation_failed", updateId });
       return keep(RESTART_FAILED, "activation_failed");
     } finally {

@@ -48,7 +48,7 @@ export interface OtaControllerOptions {
   contract: OtaContract;
   engine: UpdatesEngineStatus & Partial<UpdatesEngine>;
   recovery: Pick<OtaRecovery, "getStateAsync" | "stageActivationAsync"> | null;
-  storage: Pick<KeyValueStore, "getItem" | "setItem">;
+  storage: Pick<KeyValueStore, "getItem" | "setItem" | "pause">;
   fetchPointer: (request: { force: boolean }) => Promise<unknown>;
   log: OtaLog;
   now?: () => number;

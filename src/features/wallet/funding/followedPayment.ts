@@ -1,6 +1,6 @@
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { setAside } from "../setAside";
+import { keepUnreadable } from "../../../services/stored";
 import { paymentStorageKey, pendingPayment, type PendingFundingRecord } from "./pendingRecord";
 import type { FundingPayment } from "./serverRecords";
 
@@ -25,14 +25,10 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
   return {
     current: () => followed.get(key) ?? null,
 
-    /** Loads an earlier run's record. One that can't be read is set aside, as the server lists the payment. */
+    /** Loads an earlier run's record. One that can't be read isn't needed, as the server lists the payment. */
     async restore(): Promise<void> {
-      const stored = await storage.getItem(storageKey);
-      if (followed.has(key) || !stored) return;
-      const record = pendingPayment(stored);
-      if (record) followed.set(key, { record, payment: null, repliedAt: 0 });
-      // If the phone is full, this can wait: no top-up can be started then.
-      else await setAside(storage, storageKey, stored).catch(() => undefined);
+      const record = pendingPayment(await storage.getItem(storageKey));
+      if (record && !followed.has(key)) followed.set(key, { record, payment: null, repliedAt: 0 });
     },
 
     /** Stores the record before anything is sent that depends on it. */
@@ -45,6 +41,8 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       try {
         // A record that can't be read back would block all top-ups of the account.
         if (!pendingPayment(record)) throw new Error("PAYMENT_RECORD_INVALID");
+        const replaced = current ? null : await storage.getItem(storageKey);
+        if (replaced && !pendingPayment(replaced)) await keepUnreadable(storageKey, replaced, storage);
         await storage.setItem(storageKey, JSON.stringify(pendingPayment(record)));
       } catch {
         followed.delete(key);

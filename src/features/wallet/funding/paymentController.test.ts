@@ -489,4 +489,13 @@ describe("the stored record", () => {
     expect(shown.state).toMatchObject({ phase: "pending", error: "", payment: { amount: 3000 } });
     expect(await storage.getItem(`${paymentStorageKey(scope())}:unreadable`)).toBe("{}");
   });
+
+  it("isn't replaced before it was set aside, also if the phone was full at first", async () => {
+    await storage.setItem(paymentStorageKey(scope()), "{}");
+    const write = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("full"));
+    const { controller } = await openScreen();
+    write.mockRestore();
+    await controller.create("3000");
+    expect(await storage.getItem(`${paymentStorageKey(scope())}:unreadable`)).toBe("{}");
+  });
 });

@@ -9,7 +9,7 @@ let mockStorageFails = false;
 jest.mock("../../storage", () => ({
   get storage() {
     if (mockStorageFails) throw new Error("The storage can't be loaded.");
-    return { getItem: async () => null };
+    return { pause: async () => () => undefined };
   },
 }));
 jest.mock("./RollbackScreen", () => ({ RollbackScreen: () => null }));

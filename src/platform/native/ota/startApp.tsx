@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { untilWritten } from "../../untilWritten";
+import { pauseBeforeRestart } from "../../pauseBeforeRestart";
 import { expoUpdatesModule, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
@@ -67,20 +67,23 @@ async function rollBackFrom(id: string): Promise<boolean> {
     console.warn("SARVO_SCRIPTS_NOT_REJECTED:", error);
   }
   // Called before any `await`: if a module fails to load after the start, React Native closes the app.
-  const writesEnd = endWrites().catch(() => undefined);
-  return (earlierId !== undefined && (await restartOn(earlierId, writesEnd))) || restartOn(null, writesEnd);
+  const pausing = pauseStorage().catch(() => () => undefined);
+  const restarts =
+    (earlierId !== undefined && (await restartOn(earlierId, pausing))) || (await restartOn(null, pausing));
+  if (!restarts) (await pausing)();
+  return restarts;
 }
 
 /** Loads the storage only now, as the rollback must also work if that is what fails in the update. */
-async function endWrites(): Promise<void> {
+async function pauseStorage(): Promise<() => void> {
   const { storage } = await import("../../storage");
-  await untilWritten(storage);
+  return pauseBeforeRestart(storage);
 }
 
-async function restartOn(id: string | null, writesEnd: Promise<void>): Promise<boolean> {
+async function restartOn(id: string | null, pausing: Promise<unknown>): Promise<boolean> {
   try {
     selectUpdate(id);
-    await writesEnd;
+    await pausing;
     await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {
