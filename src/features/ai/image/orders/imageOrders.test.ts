@@ -277,6 +277,17 @@ test("an order that never reached the server is marked as not placed, and resumi
   expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
 });
 
+test("a check that says nothing about a lost order doesn't make it a paid one", async () => {
+  await breakCreate("drop");
+  const studio = openStudio();
+  const order = input("محل");
+  for (let press = 1; press <= 2; press += 1) await studio.submit(order);
+  jest.spyOn(API, "checkAiImage").mockResolvedValue({ success: true, status: "not_found" });
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
+  expect(studio.orders()).toMatchObject([{ wasNeverPlaced: true }]);
+});
+
 test("an order that was sent again later can still arrive, so the next one asks about it", async () => {
   const studio = openStudio();
   const order = input("محل");

@@ -7,7 +7,7 @@ import { API } from "../../../../services/api";
 import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { serverNow } from "../../../../services/serverClock";
 import { orderName } from "../../shared/orderName";
-import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
+import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
   hasSamePhotos,
@@ -24,7 +24,7 @@ import {
   type AiImageOrder,
   type AiImageOrderRecord,
 } from "./imageRecords";
-import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
+import { describesPicture, readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 import { uploadImages } from "./imageUploads";
 import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
 
@@ -101,7 +101,7 @@ export function createPlacing(
       },
       async check({ id }) {
         const reply = await API.checkAiImage({ orderId: id, taskId: "" });
-        return describesOrder(reply) ? reply : null;
+        return describesPicture(reply) ? reply : null;
       },
       show,
     });
@@ -140,7 +140,7 @@ export function createPlacing(
         const checked = await waitAtMost(REFUSAL_CHECK_MS, following.check(refused));
         // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
         // would pay again.
-        if (checked && describesOrder(checked.reply)) following.showLibrary();
+        if (checked && describesPicture(checked.reply)) following.showLibrary();
         else showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
         return isStillHere();
       }

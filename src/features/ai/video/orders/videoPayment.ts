@@ -8,10 +8,9 @@ import type { OpenOrder } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { orderName } from "../../shared/orderName";
-import { describesOrder } from "../../shared/orderReplies";
 import { isPlaced } from "../../shared/library/placement";
 import { VIDEO_SERVICE } from "./ordersState";
-import { isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
+import { describesVideo, isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
 
 /** What is sent to the server, and the order's first entry in the library. */
 export interface AiVideoOrder {
@@ -46,7 +45,7 @@ export const videoPayment = ({ scope, isCurrent, reopen, show }: VideoPaymentOpt
   async check({ request }: OpenOrder<AiVideoOrder>, first: ReplyEnvelope): Promise<ReplyEnvelope | null> {
     const { orderId, taskId, checkPayload } = withReply(request.record, first);
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
-    return describesOrder(reply) ? reply : null;
+    return describesVideo(reply) ? reply : null;
   },
   show,
 });

@@ -1,9 +1,10 @@
 import { serverTime, shortTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
-import { replyData } from "../../../../services/replies";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
 import { isPlaced, isUnplaced } from "../../shared/library/placement";
+import { describesOrder } from "../../shared/orderReplies";
 
 export interface AiVideoOrderRecord extends AiOrderRecord {
   taskId?: unknown;
@@ -38,6 +39,9 @@ export function extractVideoUrl(value: unknown): string {
     ...nested.flatMap(({ videoUrl, video_url: videoUrl2, url }) => [videoUrl, videoUrl2, url]),
   );
 }
+
+export const describesVideo = (reply: ReplyEnvelope): boolean =>
+  describesOrder(reply, extractVideoUrl(reply) !== "");
 
 const STATE_TEXTS: Readonly<Record<string, string>> = {
   success: "جاهز",
