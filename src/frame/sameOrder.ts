@@ -38,7 +38,7 @@ const hasSameWords = (one: OrderDescription, other: OrderDescription) =>
   areEqual(one.words.map(plainWords), other.words.map(plainWords));
 
 /** In any order, as the phone's gallery may return picked photos in another one. */
-const hasSameFiles = (one: OrderDescription, other: OrderDescription) =>
+export const hasSameFiles = (one: OrderDescription, other: OrderDescription) =>
   areEqual(identitiesOf(one).sort(), identitiesOf(other).sort());
 
 const identitiesOf = ({ files }: OrderDescription) => files.map(({ identity }) => identity);

@@ -16,7 +16,7 @@ import {
   type AiImageResultRecord,
 } from "./imageRecords";
 import {
-  describesPicture,
+  describesImageOrder,
   extractOrderInfo,
   extractResultImages,
   isAiImageOperationPending,
@@ -49,7 +49,7 @@ export function createFollowing(
     read: ({ said, known }) => readImageOrder(said, known),
     failed: { pending: false, status: "failed" },
     checkOrder: ({ orderId, taskId }) => API.checkAiImage({ orderId, taskId }),
-    describes: describesPicture,
+    describes: describesImageOrder,
     loadHistory: () => API.getAiImageHistory(HISTORY),
     ordersIn: (history) => replyData(history).orders,
     ...HISTORY,

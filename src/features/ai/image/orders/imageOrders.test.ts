@@ -147,7 +147,9 @@ const pickPhotos = (...names: string[]) =>
     names.map(async (fileName) => {
       const uri = `${cacheFolder}${Math.random()}-${fileName}`;
       await writeText(uri, "picture");
-      return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+      // Each photo has another size.
+      const fileSize = fileName.charCodeAt(0);
+      return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize };
     }),
   );
 
@@ -231,6 +233,26 @@ test.each<(orderId: string) => ReplyEnvelope>([
     await studio.submit(order);
     expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
     expect(await paid()).toBe(PRICE);
+  },
+);
+
+test.each([
+  ["with another hamza and comma", "ازاله الخلفيه لمحل احمد", "first.jpg", "smart", 1],
+  ["for another photo", "إزالة الخلفية، لمحل أحمد", "next.jpg", "smart", 2],
+  ["from another model", "إزالة الخلفية، لمحل أحمد", "first.jpg", "grok", 2],
+])(
+  "while a picture is being made, the same order %s is checked or paid",
+  async (_, words, photo, familyId, payments) => {
+    const studio = openStudio();
+    const order = input("إزالة الخلفية، لمحل أحمد #slow", await pickPhotos("first.jpg"));
+    await studio.submit(order);
+    await studio.submit(order);
+    expect(studio.orders()).toMatchObject([{ pending: true, status: "processing" }]);
+
+    const next = { ...input(`${words} #slow`, await pickPhotos(photo)), familyId };
+    await studio.submit(next);
+    await studio.submit(next);
+    expect(studio.orders()).toHaveLength(payments);
   },
 );
 

@@ -58,7 +58,7 @@ function readImage(entry: unknown, index: number): ResultImage {
   };
 }
 
-export const describesPicture = (reply: ReplyEnvelope): boolean =>
+export const describesImageOrder = (reply: ReplyEnvelope): boolean =>
   describesOrder(reply, extractResultImages(reply).length > 0);
 
 export function statusOf(data: Values): string {

@@ -11,6 +11,7 @@ import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./followVideos";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { videoDescription } from "./videoDescription";
 import { chooseVideo, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import { hasVideoFailed, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
@@ -80,7 +81,8 @@ export function createPlacing(
   async function submit(submission: Submission): Promise<void> {
     const { tool, state, onSent } = submission;
     const known: readonly AiVideoOrderRecord[] = await library.reload();
-    const choice = await chooseVideo(scope, titleOf(tool, state), known);
+    const entered = { title: titleOf(tool, state), ordered: videoDescription(tool, state) };
+    const choice = await chooseVideo(scope, entered, known);
     if (choice === "cancel" || !isStillHere()) return;
     if (choice === "new") {
       await order(submission);

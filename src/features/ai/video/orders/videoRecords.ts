@@ -15,6 +15,8 @@ export interface AiVideoOrderRecord extends AiOrderRecord {
   /** The tool that made it. */
   mode?: unknown;
   title?: unknown;
+  /** The `OrderDescription`. Missing on an order of another phone or of an earlier version. */
+  ordered?: unknown;
   templateCode?: unknown;
   templateThumb?: unknown;
   templatePreview?: unknown;
@@ -40,7 +42,7 @@ export function extractVideoUrl(value: unknown): string {
   );
 }
 
-export const describesVideo = (reply: ReplyEnvelope): boolean =>
+export const describesVideoOrder = (reply: ReplyEnvelope): boolean =>
   describesOrder(reply, extractVideoUrl(reply) !== "");
 
 const STATE_TEXTS: Readonly<Record<string, string>> = {
