@@ -6,7 +6,7 @@ import { askInAlert } from "./askInAlert";
 import { describeOrder, describeSummary, toldApart } from "./describeOrder";
 import { newestAmong, readNewestLog } from "./newestInLog";
 import { findResult } from "./operationResult";
-import { looksSame } from "./sameOrder";
+import { isSameOrder, looksSame } from "./sameOrder";
 
 /** The parts of a newly entered order that the question needs. */
 export interface EnteredOrder extends Pick<OpenOrder, "service" | "subject" | "summary"> {
@@ -57,7 +57,7 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
       order.isRepeatRefused &&
       order.id !== placed.id &&
       order.subject === placed.subject &&
-      looksSame(order.summary, placed.summary),
+      isSameOrder(order.summary, placed.summary),
   );
   await Promise.all(replaced.map(({ id }) => closeOpenOrder(scope, id)));
 }
