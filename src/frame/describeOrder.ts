@@ -2,7 +2,8 @@ import { shortTime } from "../lib/dates";
 import { bidiName } from "../lib/display";
 import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
-import { plainWords } from "./sameOrder";
+import type { OrderDescription } from "../services/orderDescription";
+import { hasSameFiles, plainWords } from "./sameOrder";
 
 /** One line of Arabic text that tells the agent which order is meant. */
 export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
@@ -25,7 +26,7 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
   return { ...summary, what: [summary.what, ...differences].join("، ") };
 }
 
-/** What the agent sees of `summary`, but not of `other`. Choices only matter if the words are the same. */
+/** What the agent sees of `summary`, but not of `other`. Choices and photos only matter if the words are the same. */
 function differencesFrom(other: OrderSummary, { description }: OrderSummary): readonly string[] {
   if (!description || !other.description) return [];
   const { words, choices } = other.description;
@@ -33,8 +34,12 @@ function differencesFrom(other: OrderSummary, { description }: OrderSummary): re
     (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
-  return description.choices.filter((choice) => !choices.includes(choice));
+  const chosen = description.choices.filter((choice) => !choices.includes(choice));
+  const isOfOtherPhoto = hasPhoto(description) && !hasSameFiles(description, other.description);
+  return isOfOtherPhoto ? [...chosen, "بصورة مختلفة"] : chosen;
 }
+
+const hasPhoto = ({ files }: OrderDescription) => files.some(({ uri }) => uri);
 
 /** None if the text is only the beginning of the other one. */
 function differentWords(typed: string, otherTyped: string): string[] {

@@ -63,4 +63,10 @@ test("names that begin alike also show what is different", () => {
     "إعلان «زفة»، «يا ليل يا عين»",
     "إعلان «زفة»، «مبروك»",
   ]);
+
+  const photos = ["9x9 5", "9x9 6"].map((photo) => summary(described(["حرّك"], [], [photo]), "فيديو «حرّك»"));
+  expect(photos.map((order) => toldApart(order, photos).what)).toEqual([
+    "فيديو «حرّك»، بصورة مختلفة",
+    "فيديو «حرّك»، بصورة مختلفة",
+  ]);
 });

@@ -1,6 +1,11 @@
 import { describeRequest, type OrderDescription } from "../../../../services/orderDescription";
 import { orderedPhoto } from "../../shared/orderedWork";
-import { AI_IMAGE_FAMILIES, getAiImageVariant } from "../request/imageModels";
+import {
+  AI_IMAGE_FAMILIES,
+  AI_IMAGE_FAMILY_TYPES,
+  type AiImageFamilyId,
+  getAiImageVariant,
+} from "../request/imageModels";
 import { buildAiImagePayload, type AiImageInput } from "../request/imageRequest";
 import type { AiImageOrder } from "./imageRecords";
 
@@ -10,7 +15,7 @@ export function imageDescription(input: AiImageInput): OrderDescription {
   return describeRequest<AiImageOrder["body"]>(
     { ...payload, quoteToken: "", prepareId: null, uploads: [] },
     {
-      family: (family) => ({ choices: AI_IMAGE_FAMILIES.filter(({ id }) => id === family).map(titleOf) }),
+      family: (family) => ({ choices: [familyTitle(family)] }),
       variant: (variant) => ({ choices: [getAiImageVariant(payload.family, variant)?.title ?? ""] }),
       images: () => ({ files: input.images.map(orderedPhoto) }),
       prompt: (prompt) => ({ words: [prompt] }),
@@ -33,4 +38,6 @@ export function imageDescription(input: AiImageInput): OrderDescription {
   );
 }
 
-const titleOf = ({ title }: { title: string }) => title;
+/** Empty for the first family, which makes every kind of picture. */
+const familyTitle = (family: AiImageFamilyId): string =>
+  AI_IMAGE_FAMILIES.find(({ id }) => id === family && id !== AI_IMAGE_FAMILY_TYPES.SMART)?.title ?? "";
