@@ -8,13 +8,15 @@ export interface OrderedWorkProps {
   pictures?: readonly string[];
   /** At most two. A single one can take two lines on the screen. */
   texts: readonly string[];
+  /** Each of two texts can take two lines, too. */
+  hasRoom?: boolean;
 }
 
 /** More than fits on two lines, but not so much that a screen reader reads the whole text. */
 const MAX_CHARS = 140;
 
 /** Shown beside a price, where the form is off the screen and may still have the last customer's entries. */
-export function OrderedWork({ pictures = [], texts }: OrderedWorkProps) {
+export function OrderedWork({ pictures = [], texts, hasRoom = false }: OrderedWorkProps) {
   const styles = useStyles();
   const lines = texts.map((text) => shortened(text, MAX_CHARS)).filter(Boolean);
   if (!pictures.length && !lines.length) return null;
@@ -25,7 +27,7 @@ export function OrderedWork({ pictures = [], texts }: OrderedWorkProps) {
       ))}
       <View style={styles.texts}>
         {lines.map((line, index) => (
-          <SVText key={index} numberOfLines={lines.length > 1 ? 1 : 2} style={styles.text}>
+          <SVText key={index} numberOfLines={lines.length === 1 || hasRoom ? 2 : 1} style={styles.text}>
             {line}
           </SVText>
         ))}

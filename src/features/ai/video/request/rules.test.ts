@@ -183,7 +183,7 @@ test.each<[VideoToolId, Partial<VideoForm>, fileCount: number, choices: string[]
     "reference",
     { prompt: "على الطاولة", movement: "large", bgm: true },
     2,
-    ["ثبات اقتصادي ⚡", "5 ث", "720p", "حركة: قوي", "موسيقى خلفية"],
+    ["موسيقى خلفية", "حركة: قوي", "ثبات اقتصادي ⚡", "5 ث", "720p"],
     ["عطر", "على الطاولة"],
   ],
   // A template takes no words, so those of another video must not be shown.
