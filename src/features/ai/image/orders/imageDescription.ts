@@ -1,5 +1,7 @@
+import type { OrderSummary } from "../../../../services/openOrders";
 import { describeRequest, type OrderDescription } from "../../../../services/orderDescription";
 import { orderedPhoto } from "../../shared/orderedWork";
+import { orderName } from "../../shared/orderName";
 import {
   AI_IMAGE_FAMILIES,
   AI_IMAGE_FAMILY_TYPES,
@@ -37,6 +39,12 @@ export function imageDescription(input: AiImageInput): OrderDescription {
     },
   );
 }
+
+export const imageSummary = (input: AiImageInput, price = ""): OrderSummary => ({
+  what: orderName("صورة", input.prompt),
+  price,
+  description: imageDescription(input),
+});
 
 /** Empty for the first family, which makes every kind of picture. */
 const familyTitle = (family: AiImageFamilyId): string =>

@@ -8,7 +8,6 @@ import { API } from "../../../../services/api";
 import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { serverNow } from "../../../../services/serverClock";
 import { isPlaced } from "../../shared/library/placement";
-import { orderName } from "../../shared/orderName";
 import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
@@ -18,7 +17,7 @@ import {
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./followPictures";
-import { imageDescription } from "./imageDescription";
+import { imageDescription, imageSummary } from "./imageDescription";
 import {
   IMAGE_SERVICE,
   isImageOrder,
@@ -92,11 +91,7 @@ export function createPlacing(
     await payOnce<AiImageOrder>({
       scope,
       service: IMAGE_SERVICE,
-      summary: {
-        what: orderName("صورة", input.prompt),
-        price: rialsText(price, 3),
-        description: imageDescription(input),
-      },
+      summary: imageSummary(input, rialsText(price, 3)),
       request: { inputKey, body: { ...payload, quoteToken, prepareId: null, uploads: [] } },
       quote: quoteToken,
       newRequestId: async () => orderId,
@@ -178,8 +173,10 @@ export function findPending(
     if (!order.pending || !order.inputKey) return false;
     if (order.inputKey === inputKey) return true;
     const ordered = imageDescription(inputOfKey(order.inputKey));
-    if (isPlaced(order)) return isSameWork(ordered, entered);
-    return sentIds.includes(order.orderId) && entered.files.length > 0 && hasSameFiles(ordered, entered);
+    // In any order, as the gallery may return the same photos in another one.
+    if (!hasSameFiles(ordered, entered)) return false;
+    if (isPlaced(order)) return isSameWork({ ...ordered, files: entered.files }, entered);
+    return sentIds.includes(order.orderId) && entered.files.length > 0;
   };
   return items.filter(isImageOrder).find(isThis);
 }

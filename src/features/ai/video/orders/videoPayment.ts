@@ -75,7 +75,7 @@ export async function resumeVideo(
 /** Asks if the agent may mean an open order. Of the videos that are still being made, only those that look the same. */
 export function chooseVideo(
   scope: AccountScope,
-  entered: Pick<AiVideoOrderRecord, "title" | "ordered">,
+  summary: OrderSummary,
   library: readonly AiVideoOrderRecord[],
 ): Promise<OrderChoice<AiVideoOrder>> {
   const beingMade = library.filter((order) => isOrderedHere(order) && isVideoOpen(order) && isPlaced(order));
@@ -90,7 +90,5 @@ export function chooseVideo(
     sentAt: serverTime(record.createdAt),
     isPending: true,
   }));
-  // The server hasn't named the price yet.
-  const summary = { ...summaryOf(entered), price: "" };
   return chooseOrder({ scope, service: VIDEO_SERVICE, subject: "", summary }, listed);
 }
