@@ -19,7 +19,6 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { orderedWork } from "../shared/orderedWork";
 import { orderName, shortened } from "../shared/orderName";
 import { AI_VOICE_VOICES, countVoiceChars, type AiVoiceCode } from "./voiceRules";
 
@@ -112,11 +111,12 @@ export async function askPrice(words: AdvertWords): Promise<number> {
   throw new Error(publicMediaError(text(reply.error) || NO_PRICE, "تعذر احتساب السعر. تحقق من الاتصال."));
 }
 
-export function confirmPrice(words: AdvertWords, price: number): Promise<boolean> {
+export function confirmPrice(advert: AdvertWords, price: number): Promise<boolean> {
   // The form may still have the last customer's text or voice.
-  const { texts } = orderedWork(describeAdvert(words));
-  const shown = texts.map((text) => shortened(text, MAX_SHOWN_CHARS));
-  const message = [...shown, `${countVoiceChars(words.text)} حرف · ${rialsText(price, 0)}`].join("\n");
+  const { words, choices } = describeAdvert(advert);
+  const texts = words.map((script) => `«${shortened(script, MAX_SHOWN_CHARS)}»`);
+  const details = [...choices, `${countVoiceChars(advert.text)} حرف`, rialsText(price, 0)].join(" · ");
+  const message = [...texts, details].join("\n");
   return askInAlert("تأكيد إنشاء الإعلان", message, [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "إنشاء", answer: true },
