@@ -8,7 +8,7 @@ export interface OrderedWorkProps {
   pictures?: readonly string[];
   /** At most two. A single one can take two lines on the screen. */
   texts: readonly string[];
-  /** Each of two texts can take two lines, too. */
+  /** Each of two texts can take two lines, too, and they can stand below the photos. */
   hasRoom?: boolean;
 }
 
@@ -25,7 +25,7 @@ export function OrderedWork({ pictures = [], texts, hasRoom = false }: OrderedWo
       {pictures.map((uri, index) => (
         <SVStoredImage key={index} uri={uri} label={`صورة ${index + 1}`} style={styles.picture} />
       ))}
-      <View style={styles.texts}>
+      <View style={[styles.texts, hasRoom && styles.wide]}>
         {lines.map((line, index) => (
           <SVText key={index} numberOfLines={lines.length === 1 || hasRoom ? 2 : 1} style={styles.text}>
             {line}
@@ -41,6 +41,8 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
     work: { ...row, flexWrap: "wrap", gap: space[2] },
     picture: { width: 40, height: 40, borderRadius: radius.sm, backgroundColor: colors.surfaceInteractive },
     texts: { flex: 1, minWidth: 120 },
+    // Beside three photos, the texts would be too narrow: they move below them.
+    wide: { minWidth: 180 },
     text: { ...nameText, fontWeight: "800" },
   }),
 );

@@ -19,7 +19,8 @@ export function videoDescription(tool: VideoToolId, state: AiVideoRequestState):
       movementAmplitude: (movement) => chosen(movementTitle(movement)),
       modelId: () => (tool === "templates" ? {} : chosen(getRemoteModelTitle(state.models[tool]))),
       duration: (seconds) => chosen(`${seconds} ث`),
-      resolution: (resolution) => chosen(resolution),
+      // Follows from the model of the other tools.
+      resolution: (resolution) => (tool === "text2video" ? chosen(resolution) : {}),
       aspectRatio: (ratio) => (isFromPictures(state) ? {} : chosen(getAspectRatioTitle(ratio))),
       templateCode: () => ({ words: [getTemplateTitle(state.selectedTemplate ?? {})] }),
       referenceName: (name) => ({ words: [name] }),

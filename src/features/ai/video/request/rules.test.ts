@@ -178,12 +178,12 @@ test("the first request describes the pictures, the order has their upload recei
 
 test.each<[VideoToolId, Partial<VideoForm>, fileCount: number, choices: string[], words: string[]]>([
   ["text2video", { prompt: " بحر " }, 0, ["نموذج فيديو", "6 ث", "1080p", "عمودي 9:16"], ["بحر"]],
-  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["سريع", "5 ث", "720p"], ["ترقص"]],
+  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["سريع", "5 ث"], ["ترقص"]],
   [
     "reference",
     { prompt: "على الطاولة", movement: "large", bgm: true },
     2,
-    ["موسيقى خلفية", "حركة: قوي", "ثبات اقتصادي ⚡", "5 ث", "720p"],
+    ["موسيقى خلفية", "حركة: قوي", "ثبات اقتصادي ⚡", "5 ث"],
     ["عطر", "على الطاولة"],
   ],
   // A template takes no words, so those of another video must not be shown.
