@@ -43,7 +43,8 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
  * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
- * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ * request may have been carried out, unless that was refused, too. Until the outcome was seen, nobody is signed out and no
+ * update restarts the app.
  *
  * After a lost reply, `orderState` returns "open", and the order stays stored. `askWhichOrder.ts` then asks the question, and
  * `latestOf` decides what the reply to a repeated request says about the order.
