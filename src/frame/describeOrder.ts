@@ -22,11 +22,14 @@ export function describeSummary({ what, price, forWhom }: OrderSummary): string 
 const BEGINNING_CHARS = 30;
 const MAX_DIFFERENT_WORDS = 5;
 
-/** For orders in one question: names that begin alike also get the words or choices in which they differ. */
+/**
+ * For orders in one question: names that begin alike also get the words or choices in which they differ. The first of the
+ * others is the one in the form. Photos are only compared with that one: among several orders, "another photo" tells nothing.
+ */
 export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]): OrderSummary {
   const beginning = ({ what }: OrderSummary) => plainWords(what).slice(0, BEGINNING_CHARS);
   const alike = others.filter((other) => beginning(other) === beginning(summary));
-  const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary)));
+  const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary, other === others[0])));
   if (!differences.size) return summary;
   // Three or four long names must fit on the screen.
   const start = summary.what.replace(/^(.{15,35})\s.*»$/su, "$1…»");
@@ -34,7 +37,11 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
 }
 
 /** What the agent sees of `summary`, but not of `other`. Choices and photos only matter if the words are the same. */
-function differencesFrom(other: OrderSummary, { description }: OrderSummary): readonly string[] {
+function differencesFrom(
+  other: OrderSummary,
+  { description }: OrderSummary,
+  withPhotos: boolean,
+): readonly string[] {
   if (!description || !other.description) return [];
   const { words, choices } = other.description;
   const differing = description.words.findIndex(
@@ -42,7 +49,7 @@ function differencesFrom(other: OrderSummary, { description }: OrderSummary): re
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
   const hasOtherPhoto =
-    description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
+    withPhotos && description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
   return [
     ...description.choices.filter((choice) => !choices.includes(choice)),
     ...(hasOtherPhoto ? ["بصورة أخرى"] : []),

@@ -60,7 +60,9 @@ test("names that begin alike also show what is different", () => {
   const moved = (photo: string) => summary(described(["حرّك الصورة"], [], [photo]), "فيديو «حرّك الصورة»");
   const video = moved("9x9 5");
   expect(toldApart(video, [moved("9x9 5")]).what).toBe("فيديو «حرّك الصورة»");
-  expect(toldApart(video, [moved("9x9 6")]).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
+  const others = [moved("9x9 6"), moved("9x9 7")];
+  expect(toldApart(video, others).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
+  expect(toldApart(video, [video, ...others]).what).toBe("فيديو «حرّك الصورة»");
 
   const songs = [named(["زفة", "يا ليل يا عين"]), named(["زفة", "مبروك"])];
   expect(songs.map((song) => toldApart(song, songs).what)).toEqual([

@@ -36,5 +36,8 @@ test("a request doesn't compile while one of its fields isn't described", () => 
   const incomplete: DescribedFields<Song> = others;
   // @ts-expect-error A field that only some of a union's members have.
   const ofUnion: DescribedFields<Song | { exclusions?: string }> = fields;
+  const song: Song | { exclusions: string } = { exclusions: "" };
+  // @ts-expect-error
+  describeRequest<Song | { exclusions: string }>(song, fields);
   expect([clientId, incomplete, ofUnion]).toHaveLength(3);
 });

@@ -5,7 +5,9 @@ import { row, SV_SPACE, SVButton, SVLabelledValue, SVSurface, SVText } from "../
 import { OrderedWork } from "../shared/controls/OrderedWork";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
+import { orderedWork } from "../shared/orderedWork";
 import { AiImageIcon } from "./AiImageIcon";
+import { imageDescription } from "./orders/imageDescription";
 import type { AiImageGeneration } from "./orders/useAiImageGeneration";
 import { PromptCard } from "./PromptCard";
 import { AI_IMAGE_FAMILIES, getAiImageFamilyVariants } from "./request/imageModels";
@@ -73,7 +75,7 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
 
       {quote ? (
         <SVSurface bordered style={styles.card}>
-          <OrderedWork pictures={input.images.map(({ uri }) => uri)} texts={[input.prompt]} />
+          <OrderedWork {...orderedWork(imageDescription(input))} hasRoom />
           <SVLabelledValue
             label="تكلفة الطلب"
             labelColor="textSecondary"

@@ -27,8 +27,10 @@ test.each([
   ["a large WebP", "RIFF\n\0\0\0WEBPVP8X", 2_000_000, "webp"],
   ["a format that only some phones can read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
 ])("%s becomes small enough to be sent", async (_, head, size, format) => {
-  const copy = { uri: `${cacheFolder}${Math.random()}`, width: 600, height: 450 };
+  const copies: pictures.ShrunkPicture[] = [];
   const shrink = jest.spyOn(pictures, "shrinkPicture").mockImplementation(async () => {
+    const copy = { uri: `${cacheFolder}${Math.random()}`, width: 600, height: 450 };
+    copies.push(copy);
     await writeBase64(copy.uri, btoa("".padEnd(450_000)));
     return copy;
   });
@@ -36,26 +38,36 @@ test.each([
   const light = await lightPicture(picked);
   if (!format) {
     expect(light).toBe(picked);
-    expect(await fileInfo(copy.uri)).toMatchObject({ exists: false });
+    for (const { uri } of copies) expect(await fileInfo(uri)).toMatchObject({ exists: false });
     return;
   }
-  expect(shrink).toHaveBeenCalledWith(picked.uri, format === "png" ? 1000 : 1600, format);
+  expect(shrink).toHaveBeenCalledWith(picked.uri, format === "png" ? 1000 : 1600, format, 0.9);
   const fileName = `محل.1.${format === "jpeg" ? "jpg" : format}`;
-  expect(light).toMatchObject({ ...copy, fileName, mimeType: `image/${format}`, fileSize: 450_000 });
+  expect(light).toMatchObject({
+    ...copies.at(-1),
+    fileName,
+    mimeType: `image/${format}`,
+    fileSize: 450_000,
+  });
 });
 
-test("a photo with much detail is made even smaller", async () => {
+test.each([
+  ["some detail loses quality, but no pixels", 0.2, 1600],
+  ["much detail keeps as many pixels as possible", 0.35, 1150],
+  ["extreme detail keeps a minimum of pixels", 3, 700],
+])("a photo with %s", async (_, bytesPerPixel, minSide) => {
   const copies: string[] = [];
-  jest.spyOn(pictures, "shrinkPicture").mockImplementation(async (_, side) => {
+  jest.spyOn(pictures, "shrinkPicture").mockImplementation(async (_uri, side, _format, quality) => {
     const uri = `${cacheFolder}${Math.random()}`;
     copies.push(uri);
-    await writeBase64(uri, btoa("".padEnd(side ** 2 / 4)));
+    await writeBase64(uri, btoa("".padEnd(side ** 2 * (quality < 0.9 ? 0.55 : 1) * bytesPerPixel)));
     return { uri, width: side, height: side / 2 };
   });
-  const light = await lightPicture(await pick(PHOTO, 4_000_000));
-  expect(light.uri).toBe(copies[1]);
-  expect(light.fileSize).toBeLessThan(300_000);
-  expect(await fileInfo(copies[0]!)).toMatchObject({ exists: false });
+  const light = await lightPicture(await pick(PHOTO, 9_000_000));
+  expect(light.uri).toBe(copies.at(-1));
+  expect(light.width).toBeGreaterThanOrEqual(minSide);
+  if (minSide > 700) expect(light.fileSize).toBeLessThanOrEqual(300_000);
+  for (const copy of copies.slice(0, -1)) expect(await fileInfo(copy)).toMatchObject({ exists: false });
 });
 
 test("a picture that the phone can't make smaller is sent unchanged", async () => {

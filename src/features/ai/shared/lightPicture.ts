@@ -15,6 +15,8 @@ const MIN_SIDE = 700;
  * buffer at once, and the upload then waits only a minute for the reply.
  */
 const LIGHT = 300_000;
+/** Below the lowest one, JPEG's blocks become visible. */
+const QUALITY = { best: 0.9, lowest: 0.75 };
 
 /** Returns a picture that can be sent over a slow line: the given one if it is small enough, else a smaller copy. */
 export async function lightPicture(picture: PickedImage): Promise<PickedImage> {
@@ -42,18 +44,29 @@ async function makeLight(picture: PickedImage): Promise<PickedImage> {
 }
 
 async function smallerCopy(uri: string, format: PictureFormat): Promise<ShrunkPicture> {
-  const copy = await shrinkPicture(uri, MAX_SIDE[format], format);
+  const copy = await shrinkPicture(uri, MAX_SIDE[format], format, QUALITY.best);
   const { size } = await fileInfo(copy.uri);
-  const longest = Math.max(copy.width, copy.height);
-  // A little smaller than the areas suggest, as small pictures have more detail per pixel.
-  const side = Math.max(MIN_SIDE, Math.round(longest * Math.sqrt(LIGHT / size) * 0.9));
-  if (size <= LIGHT || side >= longest) return copy;
+  if (size <= LIGHT) return copy;
   try {
-    return await shrinkPicture(copy.uri, side, format);
+    const side = Math.max(copy.width, copy.height);
+    return await lightCopy(copy.uri, format === "png" ? fittingSide(side, size) : side, format);
   } finally {
     await deleteFileQuietly(copy.uri);
   }
 }
+
+/** Gives up quality before pixels, and then as few pixels as possible. */
+async function lightCopy(uri: string, side: number, format: PictureFormat): Promise<ShrunkPicture> {
+  const copy = await shrinkPicture(uri, side, format, QUALITY.lowest);
+  const { size } = await fileInfo(copy.uri);
+  if (size <= LIGHT || side <= MIN_SIDE) return copy;
+  await deleteFileQuietly(copy.uri);
+  return lightCopy(uri, fittingSide(side, size), format);
+}
+
+/** A little smaller than the areas suggest, as small pictures have more detail per pixel. */
+const fittingSide = (side: number, size: number): number =>
+  Math.max(MIN_SIDE, Math.round(side * Math.sqrt(LIGHT / size) * 0.95));
 
 /** Reads the format from the beginning of the file, and whether every service can read the file unchanged. */
 function kindOf(start: Uint8Array): { format: PictureFormat; canStay: boolean } {

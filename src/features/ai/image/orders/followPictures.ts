@@ -15,7 +15,13 @@ import {
   type AiImageOrderRecord,
   type AiImageResultRecord,
 } from "./imageRecords";
-import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
+import {
+  describesImageOrder,
+  extractOrderInfo,
+  extractResultImages,
+  isAiImageOperationPending,
+  statusOf,
+} from "./imageReplies";
 import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
 
 const HISTORY = { limit: 30 };
@@ -43,6 +49,7 @@ export function createFollowing(
     read: ({ said, known }) => readImageOrder(said, known),
     failed: { pending: false, status: "failed" },
     checkOrder: ({ orderId, taskId }) => API.checkAiImage({ orderId, taskId }),
+    describes: describesImageOrder,
     loadHistory: () => API.getAiImageHistory(HISTORY),
     ordersIn: (history) => replyData(history).orders,
     ...HISTORY,

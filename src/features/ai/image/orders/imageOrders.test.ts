@@ -147,7 +147,9 @@ const pickPhotos = (...names: string[]) =>
     names.map(async (fileName) => {
       const uri = `${cacheFolder}${Math.random()}-${fileName}`;
       await writeText(uri, "picture");
-      return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+      // Each photo has another size.
+      const fileSize = fileName.charCodeAt(0);
+      return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize };
     }),
   );
 
@@ -234,6 +236,26 @@ test.each<(orderId: string) => ReplyEnvelope>([
   },
 );
 
+test.each([
+  ["with another hamza and comma", "ازاله الخلفيه لمحل احمد", "first.jpg", "smart", 1],
+  ["for another photo", "إزالة الخلفية، لمحل أحمد", "next.jpg", "smart", 2],
+  ["from another model", "إزالة الخلفية، لمحل أحمد", "first.jpg", "grok", 2],
+])(
+  "while a picture is being made, the same order %s is checked or paid",
+  async (_, words, photo, familyId, payments) => {
+    const studio = openStudio();
+    const order = input("إزالة الخلفية، لمحل أحمد #slow", await pickPhotos("first.jpg"));
+    await studio.submit(order);
+    await studio.submit(order);
+    expect(studio.orders()).toMatchObject([{ pending: true, status: "processing" }]);
+
+    const next = { ...input(`${words} #slow`, await pickPhotos(photo)), familyId };
+    await studio.submit(next);
+    await studio.submit(next);
+    expect(studio.orders()).toHaveLength(payments);
+  },
+);
+
 test("a paid picture that the phone has no room for is reported, and a check brings it", async () => {
   const studio = openStudio();
   const order = input("محل");
@@ -275,6 +297,17 @@ test("an order that never reached the server is marked as not placed, and resumi
   expect(await paid()).toBe(PRICE);
   const [first, second] = create.mock.calls.map(([body]) => body as Record<string, unknown>);
   expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
+});
+
+test("a check that says nothing about a lost order doesn't make it a paid one", async () => {
+  await breakCreate("drop");
+  const studio = openStudio();
+  const order = input("محل");
+  for (let press = 1; press <= 2; press += 1) await studio.submit(order);
+  jest.spyOn(API, "checkAiImage").mockResolvedValue({ success: true, status: "not_found" });
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
+  expect(studio.orders()).toMatchObject([{ wasNeverPlaced: true }]);
 });
 
 test("an order that was sent again later can still arrive, so the next one asks about it", async () => {

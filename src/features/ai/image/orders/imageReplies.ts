@@ -1,6 +1,7 @@
 import { isForUser, text } from "../../../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../../../lib/values";
-import { replyData } from "../../../../services/replies";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
+import { describesOrder } from "../../shared/orderReplies";
 
 export interface AiImageQuote {
   quoteToken: string;
@@ -56,6 +57,9 @@ function readImage(entry: unknown, index: number): ResultImage {
     height,
   };
 }
+
+export const describesImageOrder = (reply: ReplyEnvelope): boolean =>
+  describesOrder(reply, extractResultImages(reply).length > 0);
 
 export function statusOf(data: Values): string {
   return text(firstNonEmpty(data.status, data.state));

@@ -1,21 +1,23 @@
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import { type Outcome, payOnce } from "../../../../frame/payOnce";
+import { hasSameFiles, isSameWork } from "../../../../frame/sameOrder";
 import { rialsText } from "../../../../lib/money";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { serverNow } from "../../../../services/serverClock";
-import { orderName } from "../../shared/orderName";
-import { describesOrder, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
+import { isPlaced } from "../../shared/library/placement";
+import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
-  hasSamePhotos,
   inputKeyOf,
+  inputOfKey,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./followPictures";
+import { imageDescription, imageSummary } from "./imageDescription";
 import {
   IMAGE_SERVICE,
   isImageOrder,
@@ -24,7 +26,12 @@ import {
   type AiImageOrder,
   type AiImageOrderRecord,
 } from "./imageRecords";
-import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
+import {
+  describesImageOrder,
+  readAiImageQuote,
+  sanitizeProviderText,
+  type AiImageQuote,
+} from "./imageReplies";
 import { uploadImages } from "./imageUploads";
 import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
 
@@ -84,7 +91,7 @@ export function createPlacing(
     await payOnce<AiImageOrder>({
       scope,
       service: IMAGE_SERVICE,
-      summary: { what: orderName("صورة", input.prompt), price: rialsText(price, 3) },
+      summary: imageSummary(input, rialsText(price, 3)),
       request: { inputKey, body: { ...payload, quoteToken, prepareId: null, uploads: [] } },
       quote: quoteToken,
       newRequestId: async () => orderId,
@@ -101,7 +108,7 @@ export function createPlacing(
       },
       async check({ id }) {
         const reply = await API.checkAiImage({ orderId: id, taskId: "" });
-        return describesOrder(reply) ? reply : null;
+        return describesImageOrder(reply) ? reply : null;
       },
       show,
     });
@@ -140,7 +147,7 @@ export function createPlacing(
         const checked = await waitAtMost(REFUSAL_CHECK_MS, following.check(refused));
         // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
         // would pay again.
-        if (checked && describesOrder(checked.reply)) following.showLibrary();
+        if (checked && describesImageOrder(checked.reply)) following.showLibrary();
         else showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
         return isStillHere();
       }
@@ -151,16 +158,25 @@ export function createPlacing(
 }
 
 /**
- * The order for exactly this input whose result is still to come. While an order is being prepared or sent, nothing else
- * can be ordered with its photos: it isn't stored as open yet, so the app couldn't ask which one is meant.
+ * The order for this input whose result is still to come. The app doesn't ask whether another one is meant, so both must be
+ * the same in everything that the agent sees. Before the server has accepted an order, every letter counts: if another one is
+ * ordered then, the app does ask. But it can't ask about an order whose photos are still being uploaded, so meanwhile nothing
+ * else can be ordered with them.
  */
 export function findPending(
   items: ReturnType<ImageOrdersOwner["library"]["snapshot"]>["items"],
   inputKey: string,
   sentIds: readonly string[],
 ): AiImageOrderRecord | undefined {
-  const isThis = (order: AiImageOrderRecord) =>
-    order.inputKey === inputKey ||
-    (sentIds.includes(order.orderId) && hasSamePhotos(order.inputKey, inputKey));
-  return items.filter(isImageOrder).find((order) => order.pending && isThis(order));
+  const entered = imageDescription(inputOfKey(inputKey));
+  const isThis = (order: AiImageOrderRecord) => {
+    if (!order.pending || !order.inputKey) return false;
+    if (order.inputKey === inputKey) return true;
+    const ordered = imageDescription(inputOfKey(order.inputKey));
+    // In any order, as the gallery may return the same photos in another one.
+    if (!hasSameFiles(ordered, entered)) return false;
+    if (isPlaced(order)) return isSameWork({ ...ordered, files: entered.files }, entered);
+    return sentIds.includes(order.orderId) && entered.files.length > 0;
+  };
+  return items.filter(isImageOrder).find(isThis);
 }

@@ -1,10 +1,12 @@
 import { useEffect } from "react";
+import { toldApart } from "../../../../frame/describeOrder";
 import { useOrdersUnderWay } from "../../../../frame/ordersUnderWay";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { createFollowing } from "./followPictures";
+import { imageSummary } from "./imageDescription";
 import { IMAGE_SERVICE, isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
 import { createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
 import { createPlacing, findPending } from "./placePicture";
@@ -33,7 +35,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     busy,
     notice:
       noticeOrder && noticeOrder.request.inputKey !== inputKey
-        ? withOrderName(noticeOrder.summary.what, notice)
+        ? withOrderName(toldApart(noticeOrder.summary, [imageSummary(input)]).what, notice)
         : notice,
     listing,
     showNotice: orders.showNotice,

@@ -1,6 +1,12 @@
+import { text } from "../../../../lib/text";
 import { asList, asRecord, parseJson } from "../../../../lib/values";
 import { describePicture, type PickedImage } from "../../shared/pickedImage";
-import { AI_IMAGE_FAMILY_TYPES, normalizeAiImageFamily, type AiImageVariant } from "./imageModels";
+import {
+  AI_IMAGE_FAMILY_TYPES,
+  getAiImageVariant,
+  normalizeAiImageFamily,
+  type AiImageVariant,
+} from "./imageModels";
 
 export interface AiImageInput {
   familyId: string;
@@ -33,21 +39,16 @@ export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImag
   });
 }
 
-/**
- * Identifies an input's photos; empty without any. Each time a photo is picked, its copy on the phone gets another address.
- * A photo without a size keeps the address, as nothing else identifies it.
- */
-function photosOf(inputKey: string): string {
-  const photos = asList(asRecord(parseJson(inputKey)).images).map(asRecord);
-  return photos
-    .map(({ uri, ...photo }) => JSON.stringify(photo.fileSize ? photo : { ...photo, uri }))
-    .sort()
-    .join();
+/** The input that `inputKeyOf` was called with. */
+export function inputOfKey(inputKey: string): AiImageInput {
+  const { familyId, selectedVariantId, prompt, images } = asRecord(parseJson(inputKey));
+  return {
+    familyId: text(familyId),
+    selectedVariant: getAiImageVariant(familyId, selectedVariantId),
+    prompt: text(prompt),
+    images: asList(images) as PickedImage[],
+  };
 }
-
-/** False for inputs without photos. */
-export const hasSamePhotos = (oneKey = "", otherKey = ""): boolean =>
-  photosOf(oneKey) !== "" && photosOf(oneKey) === photosOf(otherKey);
 
 /** The server's price and result depend on this. The pictures themselves are uploaded. */
 export function buildAiImagePayload(input: AiImageInput, orderId: string) {

@@ -8,7 +8,7 @@ import type { PaidServiceName } from "../../../../services/paidServices";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { describesOrder, isRefusal } from "../orderReplies";
+import { isRefusal } from "../orderReplies";
 import type { AiResultRecord } from "./aiResultRepository";
 import { canStillArrive, isPlaced, isUnplaced, placementOf } from "./placement";
 import { newestFirst, provesNeverPlaced, type ServerListing } from "./serverLists";
@@ -55,6 +55,8 @@ interface FollowedStudio<Order extends AiOrderRecord> {
   /** The state of an order that was never placed. */
   failed: Partial<Order>;
   checkOrder: (order: Order) => Promise<ReplyEnvelope>;
+  /** Whether the reply to `checkOrder` says how the order is doing. */
+  describes: (reply: ReplyEnvelope) => boolean;
   loadHistory: () => Promise<ReplyEnvelope>;
   ordersIn: (history: ReplyEnvelope) => unknown;
   /** The maximum length of the server's list. If it isn't known, the list may have been cut. */
@@ -149,7 +151,7 @@ export function followOrders<Order extends AiOrderRecord>(studio: FollowedStudio
     const known = (await storedOrders()).find(({ id }) => id === shown.id) ?? shown;
     const askedAt = correctedNow().getTime();
     const reply = await studio.checkOrder(known);
-    if (describesOrder(reply)) return { reply, order: await store(reply, known) };
+    if (studio.describes(reply)) return { reply, order: await store(reply, known) };
     const isMissing = await wasNeverPlaced(known, reply);
     if (!isMissing || (await wasSentSince(askedAt, known))) return { reply, order: null };
     const order = { ...known, ...studio.failed, wasNeverPlaced: true };

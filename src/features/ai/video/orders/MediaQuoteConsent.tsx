@@ -3,6 +3,7 @@ import { StyleSheet } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import { SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
 import { OrderedWork } from "../../shared/controls/OrderedWork";
+import { orderedWork } from "../../shared/orderedWork";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
 interface MediaQuoteConsentProps {
@@ -31,7 +32,7 @@ export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps)
       <SVText type="section" align="center" role="heading">
         تأكيد إنشاء الفيديو
       </SVText>
-      {shown ? <OrderedWork {...shown.work} /> : null}
+      {shown ? <OrderedWork {...orderedWork(shown.ordered)} hasRoom /> : null}
       <SVText type={price ? "amount" : "body"} color={price ? "text" : "danger"} align="center">
         {price ? rialsText(price, 3) : "تعذر تأكيد السعر"}
       </SVText>

@@ -3,22 +3,23 @@ import { positiveNumber } from "../../../../lib/numbers";
 import { firstText } from "../../../../lib/text";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
+import type { OrderDescription } from "../../../../services/orderDescription";
 import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { correctedNow } from "../../../../services/serverClock";
-import type { OrderedWorkProps } from "../../shared/controls/OrderedWork";
 import { isRefusal } from "../../shared/orderReplies";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import {
+  type AiVideoBody,
   buildAiVideoCreatePayload,
   buildAiVideoPreparePayload,
   isFromPictures,
-  videoWork,
   type TransferredPictures,
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
 import type { VideoOrdersStore } from "./ordersState";
 import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
+import { videoDescription } from "./videoDescription";
 import { summaryOf, videoPayment, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import type { AiVideoOrderRecord } from "./videoRecords";
 
@@ -27,7 +28,7 @@ export interface MediaQuote {
   price: number;
   currency: "YER";
   /** What the price is for. */
-  work: OrderedWorkProps;
+  ordered: OrderDescription;
 }
 
 const TITLE_LENGTH = 120;
@@ -60,14 +61,15 @@ export async function executeAiVideoGeneration(
     if (!leavesOutcomeOpen(prepared)) onRefused();
     throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
   }
+  const ordered = videoDescription(tool, state);
   const price = readPrice(firstPresent(data.price, prepared.price));
-  if (!(await onQuote({ price, currency: "YER", work: videoWork(tool, state) })) || !price) return;
+  if (!(await onQuote({ price, currency: "YER", ordered })) || !price) return;
 
-  const bodyWith = (pictures: TransferredPictures) => ({
+  const bodyWith = (pictures: TransferredPictures): AiVideoBody => ({
     ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),
     maxAuthorizedAmount: price,
   });
-  const record = newOrder(tool, state, { orderId, price });
+  const record = { ...newOrder(tool, state, { orderId, price }), ordered };
   await payOnce<AiVideoOrder>({
     ...videoPayment(options),
     summary: summaryOf(record),

@@ -8,6 +8,7 @@ import { placementOf } from "../../shared/library/placement";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
+  describesVideoOrder,
   extractVideoUrl,
   hasVideoFailed,
   isOrderedHere,
@@ -41,6 +42,7 @@ export function createFollowing(
     },
     failed: { state: "failed", status: "failed" },
     checkOrder: ({ orderId, taskId, checkPayload }) => API.checkAiVideo({ orderId, taskId, checkPayload }),
+    describes: describesVideoOrder,
     loadHistory: () => API.getAiVideoHistory(),
     ordersIn: (history) => replyData(history, ["data"]).orders,
     historyFailed: "تعذر استعادة السجل.",

@@ -1,8 +1,10 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
+import { toldApart } from "../../../../frame/describeOrder";
 import { ordersUnderWay } from "../../../../frame/ordersUnderWay";
 import type { Outcome } from "../../../../frame/payOnce";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
+import type { OrderSummary } from "../../../../services/openOrders";
 import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import type { VideoToolId } from "../catalog/tools";
 import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
@@ -11,7 +13,14 @@ import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./followVideos";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
-import { chooseVideo, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
+import { videoDescription } from "./videoDescription";
+import {
+  chooseVideo,
+  resumeVideo,
+  summaryOf,
+  type AiVideoOrder,
+  type VideoPaymentOptions,
+} from "./videoPayment";
 import { hasVideoFailed, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
@@ -27,6 +36,12 @@ interface Submission {
 
 const NOT_CREATED = "تعذر إنشاء الفيديو.";
 const UNCONFIRMED = "لم تتأكد نتيجة الطلب. افحص حالته من المكتبة قبل أي طلب جديد.";
+
+/** The server hasn't named the price yet. */
+const enteredVideo = ({ tool, state }: Submission): OrderSummary => ({
+  ...summaryOf({ title: titleOf(tool, state), ordered: videoDescription(tool, state) }),
+  price: "",
+});
 
 /** Places an order: the agent confirms its price, then it is sent once. */
 export function createPlacing(
@@ -78,9 +93,8 @@ export function createPlacing(
   }
 
   async function submit(submission: Submission): Promise<void> {
-    const { tool, state, onSent } = submission;
     const known: readonly AiVideoOrderRecord[] = await library.reload();
-    const choice = await chooseVideo(scope, titleOf(tool, state), known);
+    const choice = await chooseVideo(scope, enteredVideo(submission), known);
     if (choice === "cancel" || !isStillHere()) return;
     if (choice === "new") {
       await order(submission);
@@ -88,7 +102,7 @@ export function createPlacing(
       const record =
         known.find(({ idempotencyKey }) => idempotencyKey === choice.id) ?? choice.request.record;
       selectOrder(record);
-      onSent();
+      submission.onSent();
       await checkActiveOrder(record);
     } else {
       clearActiveOrder();
@@ -133,17 +147,16 @@ export function createPlacing(
     },
   });
 
-  async function showOutcome(
-    { isStillMeant, onSent }: Submission,
-    outcome: Outcome<AiVideoOrder>,
-  ): Promise<void> {
+  async function showOutcome(submission: Submission, outcome: Outcome<AiVideoOrder>): Promise<void> {
+    const { isStillMeant, onSent } = submission;
     if (outcome.kind === "unsent") {
       showToast(outcome.reason, "error", NOT_CREATED);
       return;
     }
     const { kind, reply, order, isResumed } = outcome;
     const { record } = order.request;
-    const name = !isResumed && isStillMeant() ? "" : order.summary.what;
+    const isInForm = !isResumed && isStillMeant();
+    const name = isInForm ? "" : toldApart(order.summary, [enteredVideo(submission)]).what;
     const showSent = (placed = record) => {
       if (isStillHere() && isStillMeant()) onSent();
       // A resumed order may have ended long ago.

@@ -78,9 +78,9 @@ const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-async function picture(name: string): Promise<PickedImage> {
+async function picture(name: string, fileSize = 7): Promise<PickedImage> {
   await writeText(cacheFolder + name, "picture");
-  const size = { width: 4, height: 3, fileSize: 7 };
+  const size = { width: 4, height: 3, fileSize };
   return { uri: cacheFolder + name, fileName: name, mimeType: "image/jpeg", ...size };
 }
 
@@ -279,6 +279,31 @@ test.each([
   expect(studio.active()).toMatchObject({ status: expected.status });
   expect(studio.snapshot().toast?.message).toMatch(expected.notice);
   expect(await paid()).toBe(expected.price);
+});
+
+test("while one photo is being animated, the next customer's photo isn't taken for it", async () => {
+  const studio = openStudio();
+  const animate = (prompt: string, photo: PickedImage) =>
+    studio.submit({ prompt, images: [photo] }, { tool: "img2video" });
+  const { price = 0 } = await animate("حرّك الصورة", await picture("first.jpg"));
+  studio.clearActiveOrder();
+  await animate("حرّك الصورة", await picture("next.jpg", 8));
+  expect(await paid()).toBe(2 * price);
+
+  studio.clearActiveOrder();
+  await Promise.all([animate("حرك الصوره.", await picture("again.jpg")), answer("متابعة السابق")]);
+  expect(await paid()).toBe(2 * price);
+
+  // An earlier version of the app has stored only the name.
+  const scope = getAccountScope(account);
+  await aiResults.putMany(
+    scope,
+    "video",
+    studio.list().map((order) => ({ ...order, ordered: null })),
+  );
+  studio.clearActiveOrder();
+  await Promise.all([animate("حرك الصورة", await picture("other.jpg", 9)), answer("رجوع")]);
+  expect(await paid()).toBe(2 * price);
 });
 
 test("once the library has shown a lost order's video, the next order doesn't ask about it", async () => {

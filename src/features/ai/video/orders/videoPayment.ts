@@ -3,15 +3,22 @@ import { payOnce, type Payment } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
+import { isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import type { OpenOrder } from "../../../../services/openOrders";
+import type { OpenOrder, OrderSummary } from "../../../../services/openOrders";
+import { readDescription } from "../../../../services/orderDescription";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { orderName } from "../../shared/orderName";
-import { describesOrder } from "../../shared/orderReplies";
 import { isPlaced } from "../../shared/library/placement";
 import { VIDEO_SERVICE } from "./ordersState";
-import { isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
+import {
+  describesVideoOrder,
+  isOrderedHere,
+  isVideoOpen,
+  withReply,
+  type AiVideoOrderRecord,
+} from "./videoRecords";
 
 /** What is sent to the server, and the order's first entry in the library. */
 export interface AiVideoOrder {
@@ -29,9 +36,14 @@ export interface VideoPaymentOptions {
 }
 
 /** What the agent reads about an order. */
-export const summaryOf = ({ title, price }: Pick<AiVideoOrderRecord, "title" | "price">) => ({
+export const summaryOf = ({
+  title,
+  price,
+  ordered,
+}: Pick<AiVideoOrderRecord, "title" | "price" | "ordered">): OrderSummary => ({
   what: orderName("فيديو", text(title)),
   price: rialsText(price, 3),
+  ...(isRecord(ordered) && { description: readDescription(ordered) }),
 });
 
 /** The part that new and resumed orders have in common. */
@@ -46,7 +58,7 @@ export const videoPayment = ({ scope, isCurrent, reopen, show }: VideoPaymentOpt
   async check({ request }: OpenOrder<AiVideoOrder>, first: ReplyEnvelope): Promise<ReplyEnvelope | null> {
     const { orderId, taskId, checkPayload } = withReply(request.record, first);
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
-    return describesOrder(reply) ? reply : null;
+    return describesVideoOrder(reply) ? reply : null;
   },
   show,
 });
@@ -60,10 +72,10 @@ export async function resumeVideo(
   await payOnce<AiVideoOrder>({ ...videoPayment(options), request, summary, choice: order });
 }
 
-/** Asks if the agent may mean an open order. Of the videos that are still being made, only those with the same title. */
+/** Asks if the agent may mean an open order. Of the videos that are still being made, only those that look the same. */
 export function chooseVideo(
   scope: AccountScope,
-  title: string,
+  summary: OrderSummary,
   library: readonly AiVideoOrderRecord[],
 ): Promise<OrderChoice<AiVideoOrder>> {
   const beingMade = library.filter((order) => isOrderedHere(order) && isVideoOpen(order) && isPlaced(order));
@@ -78,7 +90,5 @@ export function chooseVideo(
     sentAt: serverTime(record.createdAt),
     isPending: true,
   }));
-  // The server hasn't named the price yet.
-  const summary = { ...summaryOf({ title }), price: "" };
   return chooseOrder({ scope, service: VIDEO_SERVICE, subject: "", summary }, listed);
 }

@@ -1,9 +1,10 @@
 import { serverTime, shortTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
-import { replyData } from "../../../../services/replies";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
 import { isPlaced, isUnplaced } from "../../shared/library/placement";
+import { describesOrder } from "../../shared/orderReplies";
 
 export interface AiVideoOrderRecord extends AiOrderRecord {
   taskId?: unknown;
@@ -14,6 +15,8 @@ export interface AiVideoOrderRecord extends AiOrderRecord {
   /** The tool that made it. */
   mode?: unknown;
   title?: unknown;
+  /** The `OrderDescription`. Missing on an order of another phone or of an earlier version. */
+  ordered?: unknown;
   templateCode?: unknown;
   templateThumb?: unknown;
   templatePreview?: unknown;
@@ -38,6 +41,9 @@ export function extractVideoUrl(value: unknown): string {
     ...nested.flatMap(({ videoUrl, video_url: videoUrl2, url }) => [videoUrl, videoUrl2, url]),
   );
 }
+
+export const describesVideoOrder = (reply: ReplyEnvelope): boolean =>
+  describesOrder(reply, extractVideoUrl(reply) !== "");
 
 const STATE_TEXTS: Readonly<Record<string, string>> = {
   success: "جاهز",

@@ -1,6 +1,5 @@
-import type { OrderedWorkProps } from "../../shared/controls/OrderedWork";
 import type { PickedImage } from "../../shared/pickedImage";
-import { getTemplateId, getTemplateMinImages, getTemplateTitle } from "../catalog/templates";
+import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
 import { picturesOf, type AiVideoRequestState } from "./requestState";
@@ -33,17 +32,12 @@ export function buildAiVideoCreatePayload(
   };
 }
 
+/** What is sent when the agent has confirmed the price. */
+export type AiVideoBody = ReturnType<typeof buildAiVideoCreatePayload> & { maxAuthorizedAmount: number };
+
 /** Changes as soon as anything in the order changes. */
 export const describeVideo = (tool: VideoToolId, state: AiVideoRequestState): string =>
   JSON.stringify([orderedVideo(tool, state), picturesOf(tool, state)]);
-
-/** What the agent has to recognise before confirming the price. */
-export function videoWork(tool: VideoToolId, state: AiVideoRequestState): OrderedWorkProps {
-  const ordered = orderedVideo(tool, state);
-  const name = "referenceName" in ordered ? ordered.referenceName : "";
-  const words = "prompt" in ordered ? ordered.prompt : getTemplateTitle(state.selectedTemplate ?? {});
-  return { pictures: picturesOf(tool, state).map(({ uri }) => uri), texts: [name, words] };
-}
 
 export const isFromPictures = ({ forms }: AiVideoRequestState) => forms.text2video.inputMode !== "text";
 

@@ -8,8 +8,9 @@ import {
 } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { PickedImage } from "../../shared/pickedImage";
+import { videoDescription } from "../orders/videoDescription";
 import { extractVideoUrl, normalizeVideoState } from "../orders/videoRecords";
-import { buildAiVideoCreatePayload, buildAiVideoPreparePayload, videoWork } from "./payloads";
+import { buildAiVideoCreatePayload, buildAiVideoPreparePayload } from "./payloads";
 import { readRequestState, type AiVideoRequestState } from "./requestState";
 import { validateAiVideoSubmission } from "./validation";
 import { FIRST_FORMS, withEarlierForms, withInputMode, type VideoForm } from "./videoForms";
@@ -182,16 +183,22 @@ test("the first request describes the pictures, the order has their upload recei
   });
 });
 
-test.each<[VideoToolId, Partial<VideoForm>, pictureCount: number, texts: string[]]>([
-  ["text2video", { prompt: " بحر " }, 0, ["", "بحر"]],
-  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["", "ترقص"]],
-  ["reference", { prompt: "على الطاولة" }, 2, ["عطر", "على الطاولة"]],
+test.each<[VideoToolId, Partial<VideoForm>, fileCount: number, choices: string[], words: string[]]>([
+  ["text2video", { prompt: " بحر " }, 0, ["نموذج فيديو", "6 ث", "1080p", "عمودي 9:16"], ["بحر"]],
+  ["img2video", { prompt: "ترقص", images: pictures(1) }, 1, ["سريع", "5 ث"], ["ترقص"]],
+  [
+    "reference",
+    { prompt: "على الطاولة", movement: "large", bgm: true },
+    2,
+    ["موسيقى خلفية", "حركة: قوي", "ثبات اقتصادي ⚡", "5 ث"],
+    ["عطر", "على الطاولة"],
+  ],
   // A template takes no words, so those of another video must not be shown.
-  ["templates", { prompt: "ترقص", images: pictures(1) }, 1, ["", "لقاء"]],
-])("before a video of %s is paid, its pictures and words are shown", (tool, form, pictureCount, texts) => {
+  ["templates", { prompt: "ترقص", images: pictures(1) }, 1, [], ["لقاء"]],
+])("a video of %s is described by what is sent", (tool, form, fileCount, choices, words) => {
   const chosen = { selectedReference: reference, selectedTemplate: { ...template, title: "لقاء" } };
-  const work = videoWork(tool, stateOf(tool, form, chosen));
-  expect([work.pictures?.length, work.texts]).toEqual([pictureCount, texts]);
+  const { files, ...described } = videoDescription(tool, stateOf(tool, form, chosen));
+  expect([described, files.length]).toEqual([{ choices, words }, fileCount]);
 });
 
 test("another input mode keeps only the pictures that it uses", () => {

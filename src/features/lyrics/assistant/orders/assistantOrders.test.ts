@@ -387,6 +387,32 @@ test.each([
   expect(open?.isPending).toBe(isPending);
 });
 
+test("a check that says nothing about a lost order doesn't make it an accepted one", async () => {
+  await breakCreate("drop");
+  const studio = await openStudio();
+  await studio.order();
+  jest.spyOn(API, "createAiMusicAssistant").mockResolvedValueOnce({ success: false, httpStatus: 409 });
+  jest.spyOn(API, "checkAiMusicAssistant").mockResolvedValue({ success: true });
+  const again = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await again;
+  expect(await openOrders()).toMatchObject([{ isRepeatRefused: true }]);
+  expect((await openOrders())[0]?.isPending).toBeFalsy();
+});
+
+test("while one song's lyrics are being improved, another song with the same beginning is a new order", async () => {
+  const chorus = "يا ليل يا عين يا ليل يا عين يا ليل يا عين يا ليل";
+  const studio = await openStudio({ lyrics: `${chorus}\nهذا العريس` });
+  await studio.order("#slow");
+  studio.type({ lyrics: `${chorus}\nهذه العروس` });
+  await studio.order("#slow");
+  expect(await paid()).toBe(2 * PRICE);
+
+  const again = studio.order("#slow");
+  fireEvent.click(await screen.findByText("رجوع"));
+  await again;
+});
+
 test("the refusal of a resumed order isn't shown as the refusal of the song in the form", async () => {
   await breakCreate("drop");
   const studio = await openStudio();

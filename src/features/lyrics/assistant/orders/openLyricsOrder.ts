@@ -1,6 +1,7 @@
 import { serverTime } from "../../../../lib/dates";
 import { singleSpaced, text } from "../../../../lib/text";
 import { type OpenOrder, type OrderSummary, readOpenOrders } from "../../../../services/openOrders";
+import type { OrderDescription } from "../../../../services/orderDescription";
 import type { PaidServiceName } from "../../../../services/paidServices";
 import { correctedNow } from "../../../../services/serverClock";
 import type { AccountScope } from "../../../../services/session/accountScope";
@@ -21,9 +22,14 @@ export const LYRICS_SERVICE: PaidServiceName = "lyrics";
 const BEGINNING_LENGTH = 40;
 
 /** Lyrics are recognised by their first words. */
-export const lyricsSummary = (lyrics: string, price: string): OrderSummary => ({
+export const lyricsSummary = (
+  lyrics: string,
+  price: string,
+  description: OrderDescription = { words: [lyrics], choices: [], files: [] },
+): OrderSummary => ({
   what: `تحسين الكلمات «${singleSpaced(lyrics).slice(0, BEGINNING_LENGTH)}»`,
   price,
+  description,
 });
 
 export const readOpenLyricsOrders = (scope: AccountScope): Promise<OpenLyricsOrder[]> =>

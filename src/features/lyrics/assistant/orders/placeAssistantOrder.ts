@@ -1,7 +1,7 @@
 import { chooseOrder } from "../../../../frame/askWhichOrder";
 import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOnce";
 import { API } from "../../../../services/api";
-import { isDone, refusalReason, replyText, withRefusal } from "../../../../services/replies";
+import { isDone, refusalReason, replyData, replyText, withRefusal } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { beginWork } from "../../../../services/workUnderWay";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
@@ -76,7 +76,7 @@ export function createPlacing(
       scope,
       service: LYRICS_SERVICE,
       subject: "",
-      summary: lyricsSummary(originalLyrics, quotePriceText(quote)),
+      summary: lyricsSummary(originalLyrics, quotePriceText(quote), quote.ordered),
       quote: quoteId,
     };
     const choice = await chooseOrder<LyricsRequest>(entered, listed.map(listedAsOpen));
@@ -100,8 +100,8 @@ export function createPlacing(
       },
       async check({ id, request }) {
         if (!request.quote) return null;
-        const reply = replyAbout(id, await API.checkAiMusicAssistant({ orderId: id }));
-        return isDone(reply) ? reply : null;
+        const reply = await API.checkAiMusicAssistant({ orderId: id });
+        return isDone(reply) && replyData(reply, ["data"]).orderId === id ? reply : null;
       },
       stateOf: lyricsOrderState,
       show: (outcome) => show(outcome, orderOf, before),

@@ -1,5 +1,7 @@
 import { StyleSheet } from "react-native";
 import { SV_SPACE, SVButton, SVSurface, SVText } from "../../../../ui";
+import { OrderedWork } from "../../../ai/shared/controls/OrderedWork";
+import { orderedWork } from "../../../ai/shared/orderedWork";
 import { type AssistantQuote, quotePriceText } from "../request/assistantQuote";
 
 interface PriceOfferProps {
@@ -14,6 +16,7 @@ export function PriceOffer({ quote, onConfirm, onCancel }: PriceOfferProps) {
       <SVText color="textSecondary">
         {quote.qualityTier === "professional" ? "المساعد المحترف" : "المساعد الاقتصادي"}
       </SVText>
+      <OrderedWork {...orderedWork(quote.ordered)} hasRoom />
       <SVText type="title" aria-live="polite">
         {`${quote.isFinal ? "التكلفة النهائية: " : "حد الخصم: "}${quotePriceText(quote)}`}
       </SVText>

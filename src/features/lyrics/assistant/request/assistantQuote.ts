@@ -3,11 +3,13 @@ import { withUnit } from "../../../../lib/money";
 import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstPresent, type Values } from "../../../../lib/values";
+import type { OrderDescription } from "../../../../services/orderDescription";
 import { serverNow } from "../../../../services/serverClock";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 import { type AssistantInput, DIALECT, instructionsOf, styleModeOf } from "./assistantInput";
 import { TEXT_CONTRACT } from "./assistantOffer";
+import { lyricsDescription } from "./lyricsDescription";
 
 const TRANSPORT = "sealed-v1";
 
@@ -46,6 +48,8 @@ export interface AssistantQuote {
   endsAt: number;
   /** The input that the price was calculated for. */
   inputSignature: string;
+  /** What the price is for. */
+  ordered: OrderDescription;
 }
 
 const QUOTE_ID = /^maq_[0-9a-f]{32}$/i;
@@ -61,9 +65,10 @@ function isTokenOf(quoteId: string, token: unknown): token is string {
 /** Throws a text for the user if the reply isn't a price for the request. */
 export function readAssistantQuote(
   reply: Values,
-  { qualityTier, styleMode }: Pick<AssistantQuoteRequest, "qualityTier" | "styleMode">,
+  request: AssistantQuoteRequest,
   inputSignature: string,
 ): AssistantQuote {
+  const { qualityTier, styleMode } = request;
   if (reply.reviewPolicy !== DIRECT_REVIEW_POLICY) {
     throw new Error("خدمة المساعد تنتظر تحديث عقد المراجعة. لم يُحجز أي مبلغ.");
   }
@@ -98,6 +103,7 @@ export function readAssistantQuote(
     // If a new price seems to have expired already, the server's clock isn't known.
     endsAt: end > 0 && end <= serverNow() ? Infinity : end,
     inputSignature,
+    ordered: lyricsDescription(request),
   };
 }
 

@@ -1,7 +1,7 @@
 import { plain } from "../../../../lib/testing/plain";
 import { type AssistantInput, inputProblem, instructionsOf } from "./assistantInput";
 import { isAssistantOffered, readAssistantOffer } from "./assistantOffer";
-import { quotePriceText, readAssistantQuote } from "./assistantQuote";
+import { assistantQuoteRequest, quotePriceText, readAssistantQuote } from "./assistantQuote";
 
 const DIGITS = "0a9f".repeat(8);
 const tokenOf = (digits: string, seal = 24, start = "ab-~1") =>
@@ -14,7 +14,19 @@ const reply = {
   maxChargeYER: "1500",
   expiresAt: "2027-01-01T00:00:00Z",
 };
-const request = { qualityTier: "economy" } as const;
+const input: AssistantInput = {
+  lyrics: "ا".repeat(5000),
+  mode: "vocal",
+  preferredVoice: "male",
+  preferredBacking: "men",
+  composition: false,
+  paymentMethod: "auto",
+  discoveryScope: "account:1",
+  typedInstructions: "",
+  qualityTier: "economy",
+  textContractVersion: 11,
+};
+const request = assistantQuoteRequest(input);
 
 it("accepts a price only for the requested order", () => {
   const quote = readAssistantQuote(reply, request, "");
@@ -57,18 +69,14 @@ it("offers a tier only with the latest contract and policy", () => {
   expect(isOpen({ enabled: "true" })).toBe(false);
 });
 
-const input: AssistantInput = {
-  lyrics: "ا".repeat(5000),
-  mode: "vocal",
-  preferredVoice: "male",
-  preferredBacking: "men",
-  composition: false,
-  paymentMethod: "auto",
-  discoveryScope: "account:1",
-  typedInstructions: "",
-  qualityTier: "economy",
-  textContractVersion: 11,
-};
+it("describes the lyrics and all wishes that are sent", () => {
+  const typed = { lyrics: "يا ليل", typedInstructions: "Lead: duet\nBacking: auto\nبهدوء" };
+  expect(readAssistantQuote(reply, assistantQuoteRequest({ ...input, ...typed }), "").ordered).toEqual({
+    words: ["يا ليل"],
+    choices: ["الصوت: دويتو", "بهدوء"],
+    files: [],
+  });
+});
 
 it("sends the song's voices as instructions, and reports missing or too long texts", () => {
   expect(instructionsOf(input)).toBe("Lead: male\nBacking: auto\n");
