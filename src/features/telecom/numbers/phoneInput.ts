@@ -33,26 +33,27 @@ export function replacePhone({ fieldId }: PhoneInput, phone: string): PhoneInput
 
 const dropPhone = (input: PhoneInput): PhoneInput => ({ ...replacePhone(input, ""), isUnclear: true });
 
-/** Three to eight digits stay as text, so that the agent can look up the others and go on. */
+/** Half a number, too: a press could put the caret among its digits, and going on would make another one. */
 export function leavePhoneField(input: PhoneInput): PhoneInput {
-  const isHalf = input.phone.length > 2 && input.phone.length < LOCAL_PHONE_LENGTH;
-  return { ...input, text: isHalf ? input.text : "", hasTenthDigit: false };
+  return { ...input, text: "", hasTenthDigit: false };
 }
 
 const hasOneMore = (digits: string, others: string) =>
   [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === others);
 
-export function changePhoneText(input: PhoneInput, entered: string): PhoneInput {
+/** `drawnText` is the text that the text field had when it was drawn last. */
+export function changePhoneText(input: PhoneInput, entered: string, drawnText = input.text): PhoneInput {
   // It isn't grouped while the agent types: on a slow phone, digits would get into the wrong place.
   const text = toLatinDigits(entered);
   const digits = digitsOnly(text);
   const digitsBefore = digitsOnly(input.text);
 
-  if (!digits || !digitsBefore) {
+  // A single digit may have replaced all others.
+  if (!digitsBefore || digits.length < 2) {
     const phone = readEnteredPhone(text);
-    // Android empties the text field a moment later, so it may still have digits of the last number. Then this text has
-    // two digits at once, or too many.
-    if (digits && (!phone || phone.length === 2)) return dropPhone(input);
+    // Android empties the text field a moment later, so several digits at once may include some of the last number.
+    const isWhole = phone.length === LOCAL_PHONE_LENGTH && (digitsBefore !== "" || !drawnText);
+    if (digits.length > 1 && !isWhole) return dropPhone(input);
     return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId };
   }
 

@@ -36,6 +36,7 @@ export function FundingAmountForm({
         ltr
         label="مبلغ الشحن"
         aria-label="مبلغ شحن الرصيد بالريال"
+        replaceTextOnEntry
         value={amount}
         onChangeText={(entered) => onChangeAmount(amountFieldText(entered, FUNDING_AMOUNT_LIMITS))}
         onFocus={onFieldFocus}

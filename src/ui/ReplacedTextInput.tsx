@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { StyleSheet, TextInput } from "react-native";
+import { focusedField, OLD_TEXT_MS } from "../platform/focusedField";
+import { onKeyboardHide } from "../platform/keyboard";
+import { makeStyles, useSVTheme } from "./darkMode";
+import type { SVTextInputProps } from "./SVTextInput";
+
+/** Android takes a colour without any opacity for none, and would show the usual caret. */
+const INVISIBLE = "rgba(0, 0, 0, 0.01)";
+
+/** For browsers. */
+const NO_CARET = { caretColor: "transparent" };
+
+/** True if all characters of `part` are in the text, in their order. */
+function hasAllOf(part: string, text: string): boolean {
+  return ![...text].reduce((rest, character) => (rest.startsWith(character) ? rest.slice(1) : rest), part);
+}
+
+/**
+ * A text input whose text is replaced by the next entry once the user has left it. From then on, the text is only the
+ * placeholder, so new digits can't join it, wherever a press puts the caret.
+ */
+export function ReplacedTextInput({
+  value = "",
+  leftText = value,
+  placeholder,
+  onChangeText,
+  onFocus,
+  onBlur,
+  onLeave,
+  onKeyPress,
+  style,
+  ...input
+}: SVTextInputProps) {
+  const styles = useStyles();
+  const { colors } = useSVTheme();
+  const [fieldId, setFieldId] = useState(0);
+  const [isFocused, setFocused] = useState(false);
+  /** The value to which the last entry has led; undefined until that was drawn, and null once the user has left. */
+  const [typedValue, setTypedValue] = useState<string | null | undefined>(null);
+  if (typedValue === undefined) setTypedValue(value);
+  // The app may have filled in another value meanwhile.
+  const isTyping = typedValue === undefined || typedValue === value;
+  const shownValue = isTyping ? value : "";
+  const isLeft = !isTyping && leftText !== "";
+  const label = input["aria-label"] ?? placeholder;
+
+  /** What Android has reported, also before it has been drawn. */
+  const reported = useRef({ isTyping, text: "" });
+  useEffect(() => {
+    if (shownValue) return undefined;
+    reported.current.isTyping = false;
+    const timer = setTimeout(() => {
+      reported.current.text = "";
+    }, OLD_TEXT_MS);
+    return () => clearTimeout(timer);
+  }, [shownValue, fieldId]);
+
+  function enter(entered: string): void {
+    const { isTyping: wasTyping, text } = reported.current;
+    const isOldChanged = !wasTyping && text !== "" && (hasAllOf(text, entered) || hasAllOf(entered, text));
+    const isMixed = isOldChanged || (isFocused && !focusedField());
+    reported.current = { isTyping: !isMixed, text: entered };
+    if (isMixed) setFieldId(fieldId + 1);
+    setTypedValue(isMixed ? null : undefined);
+    onChangeText?.(isMixed ? "" : entered);
+  }
+
+  function leave(): void {
+    reported.current.isTyping = false;
+    setTypedValue(null);
+    onLeave?.();
+  }
+  // When the back button closes the keyboard, Android leaves the focus in the field.
+  const leaveWithKeyboard = useEffectEvent(leave);
+  useEffect(() => onKeyboardHide(() => leaveWithKeyboard()), []);
+
+  return (
+    <TextInput
+      key={fieldId}
+      {...input}
+      value={shownValue}
+      placeholder={isLeft ? leftText : placeholder}
+      placeholderTextColor={isLeft ? colors.text : colors.textMuted}
+      // Screen readers don't say a placeholder like a value.
+      aria-label={isLeft ? `${label} ${leftText}` : input["aria-label"]}
+      cursorColor={isLeft ? INVISIBLE : colors.primary}
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setFocused(false);
+        leave();
+        onBlur?.(event);
+      }}
+      onKeyPress={(event) => {
+        if (isLeft && event.nativeEvent.key === "Backspace") onChangeText?.("");
+        onKeyPress?.(event);
+      }}
+      onChangeText={enter}
+      style={[style, isLeft && isFocused && styles.marked]}
+    />
+  );
+}
+
+const useStyles = makeStyles(({ colors, radius }) =>
+  StyleSheet.create({
+    marked: { ...NO_CARET, borderRadius: radius.sm, backgroundColor: colors.primarySoft },
+  }),
+);
