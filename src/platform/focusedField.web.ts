@@ -1,7 +1,5 @@
 import type { MeasurableView } from "./focusedFieldTypes";
 
-export const OLD_TEXT_MS = 0;
-
 /** The focused text field. It is the same object as long as the field keeps the focus. */
 export function focusedField(): MeasurableView | null {
   const element = document.activeElement;

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { StyleSheet, TextInput } from "react-native";
-import { focusedField, OLD_TEXT_MS } from "../platform/focusedField";
+import { onTextDrawn } from "../platform/drawnText";
+import { focusedField } from "../platform/focusedField";
 import { onKeyboardHide } from "../platform/keyboard";
 import { makeStyles, useSVTheme } from "./darkMode";
 import type { SVTextInputProps } from "./SVTextInput";
@@ -46,22 +47,23 @@ export function ReplacedTextInput({
   const label = input["aria-label"] ?? placeholder;
 
   /** What Android has reported, also before it has been drawn. */
-  const reported = useRef({ isTyping, text: "" });
+  const reported = useRef({ fieldId, isTyping, text: "" });
   useEffect(() => {
     if (shownValue) return undefined;
     reported.current.isTyping = false;
-    const timer = setTimeout(() => {
+    return onTextDrawn(() => {
       reported.current.text = "";
-    }, OLD_TEXT_MS);
-    return () => clearTimeout(timer);
-  }, [shownValue, fieldId]);
+    });
+  }, [shownValue]);
 
   function enter(entered: string): void {
     const { isTyping: wasTyping, text } = reported.current;
     const isOldChanged = !wasTyping && text !== "" && (hasAllOf(text, entered) || hasAllOf(entered, text));
-    const isMixed = isOldChanged || (isFocused && !focusedField());
-    reported.current = { isTyping: !isMixed, text: entered };
-    if (isMixed) setFieldId(fieldId + 1);
+    const isLate = reported.current.fieldId !== fieldId || (isFocused && !focusedField());
+    const isMixed = isOldChanged || isLate;
+    const newestFieldId = isMixed ? fieldId + 1 : fieldId;
+    reported.current = { fieldId: newestFieldId, isTyping: !isMixed, text: isMixed ? "" : entered };
+    setFieldId(newestFieldId);
     setTypedValue(isMixed ? null : undefined);
     onChangeText?.(isMixed ? "" : entered);
   }

@@ -52,9 +52,10 @@ export function changePhoneText(input: PhoneInput, entered: string, drawnText = 
   if (!digitsBefore || digits.length < 2) {
     const phone = readEnteredPhone(text);
     // Android empties the text field a moment later, so several digits at once may include some of the last number.
-    const isWhole = phone.length === LOCAL_PHONE_LENGTH && (digitsBefore !== "" || !drawnText);
-    if (digits.length > 1 && !isWhole) return dropPhone(input);
-    return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId };
+    if (digits.length > 1 && (drawnText || phone.length !== LOCAL_PHONE_LENGTH)) return dropPhone(input);
+    // The number was deleted at once, also if only a digit of it was meant.
+    const isUnclear = !entered && !input.text;
+    return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId, isUnclear };
   }
 
   const phone = withoutPrefix(digits);
