@@ -106,8 +106,15 @@ export function ReplacedTextInput({
   );
 }
 
-const useStyles = makeStyles(({ colors, radius }) =>
+const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
-    marked: { ...NO_CARET, borderRadius: radius.sm, backgroundColor: colors.primarySoft },
+    marked: {
+      ...NO_CARET,
+      // Room beside the digits that doesn't move them.
+      marginHorizontal: -space[1],
+      paddingHorizontal: space[1],
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
   }),
 );

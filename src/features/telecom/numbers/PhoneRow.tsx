@@ -121,7 +121,6 @@ export const getPhoneInputSvStyles = themedStyles(({ colors, radius, size, space
     },
     number: { flex: 1, minWidth: 0, paddingVertical: space[1] },
     input: {
-      width: "100%",
       minHeight: size.touch,
       padding: 0,
       color: colors.text,
