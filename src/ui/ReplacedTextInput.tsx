@@ -44,7 +44,6 @@ export function ReplacedTextInput({
   const isTyping = typedValue === undefined || typedValue === value;
   const shownValue = isTyping ? value : "";
   const isLeft = !isTyping && leftText !== "";
-  const label = input["aria-label"] ?? placeholder;
 
   /** What Android has reported, also before it has been drawn. */
   const reported = useRef({ fieldId, isTyping, text: "" });
@@ -58,7 +57,9 @@ export function ReplacedTextInput({
 
   function enter(entered: string): void {
     const { isTyping: wasTyping, text } = reported.current;
+    // After the user has left the field, keys change its old text until Android has emptied it.
     const isOldChanged = !wasTyping && text !== "" && (hasAllOf(text, entered) || hasAllOf(entered, text));
+    // The field was replaced, or the app has taken its focus, as chips do that fill in another value.
     const isLate = reported.current.fieldId !== fieldId || (isFocused && !focusedField());
     const isMixed = isOldChanged || isLate;
     const newestFieldId = isMixed ? fieldId + 1 : fieldId;
@@ -85,7 +86,7 @@ export function ReplacedTextInput({
       placeholder={isLeft ? leftText : placeholder}
       placeholderTextColor={isLeft ? colors.text : colors.textMuted}
       // Screen readers don't say a placeholder like a value.
-      aria-label={isLeft ? `${label} ${leftText}` : input["aria-label"]}
+      aria-label={isLeft ? `${input["aria-label"]} ${leftText}` : input["aria-label"]}
       cursorColor={isLeft ? INVISIBLE : colors.primary}
       onFocus={(event) => {
         setFocused(true);

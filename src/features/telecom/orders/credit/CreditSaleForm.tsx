@@ -36,6 +36,7 @@ export function CreditSaleForm({ credit, isLocked }: CreditSaleFormProps) {
       <SVTextField
         icon="cash-outline"
         placeholder="مبلغ الدين"
+        aria-label="مبلغ الدين"
         replaceTextOnEntry
         value={credit.debtAmount}
         onChangeText={credit.setDebtAmount}
