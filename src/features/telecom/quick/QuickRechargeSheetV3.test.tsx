@@ -46,7 +46,8 @@ const phoneField = () => screen.getByLabelText<HTMLInputElement>(/^رقم اله
 /** Once the field is left, the number is its placeholder. Whole numbers are pasted; only those can be. */
 function enterPhone(phone: string): void {
   const typed = [...phone].map((_, place) => phone.slice(0, place + 1));
-  for (const value of phone.length < 9 ? typed : [phone]) fireEvent.change(phoneField(), { target: { value } });
+  for (const value of phone.length < 9 ? typed : [phone])
+    fireEvent.change(phoneField(), { target: { value } });
   fireEvent.blur(phoneField());
 }
 /** Waits until the sheet accepts presses again, as a user does. */
