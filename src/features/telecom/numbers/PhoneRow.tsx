@@ -79,6 +79,7 @@ export function PhoneRow({ phoneInput, contactName, isScanning, isQuerying, ...o
           icon="close-circle"
           label="حذف الرقم"
           color={colors.textMuted}
+          onPressIn={phoneInput.touchClearButton}
           onPress={clear}
           style={styles.clear}
         />

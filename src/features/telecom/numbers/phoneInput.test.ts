@@ -1,4 +1,11 @@
-import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
+import {
+  changePhoneText,
+  clearPhone,
+  leavePhoneField,
+  NO_PHONE_INPUT,
+  replacePhone,
+  touchClearButton,
+} from "./phoneInput";
 
 const inFirstField = (phone: string, text = phone) => ({ phone, text, fieldId: 0, isUnclear: false });
 const IN_NEW_FIELD = { phone: "", text: "", fieldId: 1, isUnclear: true };
@@ -35,6 +42,14 @@ test.each(["771234567", "7712"])("after %s was left, the next digit begins a new
   expect(left).toMatchObject({ phone, text: "" });
   expect(changePhoneText(left, "7")).toMatchObject({ phone: "7", text: "7" });
   expect(changePhoneText(left, "")).toMatchObject({ phone: "", isUnclear: true });
+});
+
+test("clearing the number asks to type again if digits of the next one came before the press was handled", () => {
+  for (const phone of ["7712", "771234567"]) {
+    const touched = touchClearButton({ ...NO_PHONE_INPUT, phone, text: phone });
+    expect(clearPhone(touched)).toMatchObject(inFirstField(""));
+    expect(clearPhone(changePhoneText(touched, `${phone}7`))).toMatchObject(IN_NEW_FIELD);
+  }
 });
 
 test("digits of a cleared number that the text field still has aren't joined with the next ones", () => {

@@ -16,6 +16,8 @@ export interface PhoneInput {
   hasTenthDigit: boolean;
   /** The number was unclear, so the agent must type it again. */
   isUnclear: boolean;
+  /** The text when the clear button was touched, or null. */
+  touchedText: string | null;
 }
 
 export const NO_PHONE_INPUT: PhoneInput = {
@@ -24,6 +26,7 @@ export const NO_PHONE_INPUT: PhoneInput = {
   fieldId: 0,
   hasTenthDigit: false,
   isUnclear: false,
+  touchedText: null,
 };
 
 /** Takes a new text field without the focus, so that keys that are still on their way don't count. */
@@ -32,6 +35,17 @@ export function replacePhone({ fieldId }: PhoneInput, phone: string): PhoneInput
 }
 
 const dropPhone = (input: PhoneInput): PhoneInput => ({ ...replacePhone(input, ""), isUnclear: true });
+
+export function touchClearButton(input: PhoneInput): PhoneInput {
+  return { ...input, touchedText: input.text, hasTenthDigit: false };
+}
+
+/** Keeps the focus, unless the next number was begun before the press could be handled: its digits would be lost. */
+export function clearPhone(input: PhoneInput): PhoneInput {
+  const { fieldId, text, touchedText, hasTenthDigit } = input;
+  const isNextBegun = touchedText !== null && (touchedText !== text || hasTenthDigit);
+  return isNextBegun ? dropPhone(input) : { ...NO_PHONE_INPUT, fieldId };
+}
 
 /** Half a number, too: a press could put the caret among its digits, and going on would make another one. */
 export function leavePhoneField(input: PhoneInput): PhoneInput {

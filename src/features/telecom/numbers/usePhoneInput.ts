@@ -1,7 +1,14 @@
 import { useState } from "react";
 import { phoneDataOf } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
-import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
+import {
+  changePhoneText,
+  clearPhone,
+  touchClearButton,
+  leavePhoneField,
+  NO_PHONE_INPUT,
+  replacePhone,
+} from "./phoneInput";
 
 const LABEL = "رقم الهاتف";
 const TYPE_AGAIN = "أعد كتابة الرقم";
@@ -15,8 +22,8 @@ export function usePhoneInput() {
     phoneData: phoneDataOf(phone),
     /** Replaces whatever is in the field. */
     enterPhone: (found: string) => setInput((current) => replacePhone(current, found)),
-    /** Keeps the focus. */
-    clearPhone: () => setInput((current) => ({ ...NO_PHONE_INPUT, fieldId: current.fieldId })),
+    touchClearButton: () => setInput(touchClearButton),
+    clearPhone: () => setInput(clearPhone),
     /** The `key` of the text field. */
     fieldId,
     field: {
