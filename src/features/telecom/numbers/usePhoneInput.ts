@@ -4,10 +4,10 @@ import { markedPhone } from "./phoneDisplay";
 import {
   changePhoneText,
   clearPhone,
-  touchClearButton,
   leavePhoneField,
   NO_PHONE_INPUT,
   replacePhone,
+  touchClearButton,
 } from "./phoneInput";
 
 const LABEL = "رقم الهاتف";
