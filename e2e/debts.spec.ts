@@ -23,7 +23,7 @@ test("a package is sold on credit and paid in part, and a new phone restores the
   await page.getByRole("button", { name: /^تجديد/ }).click();
   await page.getByRole("switch", { name: "تسجيل آجل" }).click();
   await page.getByPlaceholder("اسم العميل").fill("أحمد الحداد");
-  await page.getByPlaceholder("مبلغ الدين").fill("٢٬٥٠٠٫٥");
+  await page.getByLabel("مبلغ الدين").fill("٢٬٥٠٠٫٥");
   await page.getByRole("button", { name: "تنفيذ", exact: true }).click();
   await expect(page.getByText("تم التنفيذ")).toBeVisible();
   await page.getByRole("button", { name: "تم", exact: true }).click();

@@ -19,8 +19,8 @@ export type PhoneReader = (groups: readonly string[]) => string;
 const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()\\p{Cf}])";
 const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "gu");
 const MAX_DIGITS = 15;
-/** An amount such as 100, 105 or 700 can look like a part of a phone number. */
-const LIKE_AN_AMOUNT = /^(?:10\d|[1-9]\d+0)$/;
+/** An amount such as 100, 105 or 700 can look like a part of a phone number. Longer groups are whole numbers. */
+const LIKE_AN_AMOUNT = /^(?:10\d|[1-9]\d{1,6}0)$/;
 
 interface DigitGroup {
   written: string;

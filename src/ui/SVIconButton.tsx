@@ -10,6 +10,8 @@ export interface SVIconButtonProps {
   /** What accessibility services say; the button shows no text. */
   label: string;
   onPress?: () => void;
+  /** Called at once, while `onPress` may wait until what was entered before has been drawn. */
+  onPressIn?: () => void;
   /** The icon's colour; `text` when none is given. */
   color?: string;
   disabled?: boolean;
@@ -23,6 +25,7 @@ export function SVIconButton({
   icon,
   label,
   onPress,
+  onPressIn,
   color,
   disabled = false,
   style,
@@ -38,6 +41,7 @@ export function SVIconButton({
       disabled={disabled}
       hitSlop={4}
       onPress={onPress}
+      onPressIn={onPressIn}
       style={[styles.button, disabled && styles.disabled, style]}
       testID={testID}
     >

@@ -113,7 +113,7 @@ test("a copied request fills in the number, the amount and the tab, but only onc
   jest.spyOn(clipboard, "readClipboard").mockResolvedValue("اشحن 1,500 ريال للرقم 771234567");
   const page = await openWorkspace({ isClipboardEnabled: true });
   await waitFor(() => expectNumber("771 234 567"));
-  expect(amountField().value).toBe("1500");
+  screen.getByLabelText("مبلغ السداد 1500");
   expect(screen.getByText(/تم إدخال الرقم/)).toBeTruthy();
   pasteNumber("733111222");
   expect(screen.queryByText(/تم إدخال الرقم/)).toBeNull();
@@ -345,5 +345,5 @@ test("an earlier package stays closed when its line cannot be read", async () =>
   await screen.findByText("لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");
   expect(screen.getByText("تعذر جلب معلومات الخط")).toBeTruthy();
   expect(screen.queryByTestId("order-sheet")).toBeNull();
-  expect(field().value).toBe("771");
+  expectNumber("771");
 });

@@ -15,6 +15,7 @@ export function AmountField({ label, unit, value, onChange, onFocus, disabled }:
     <SVTextField
       ltr
       label={label}
+      replaceTextOnEntry
       value={value}
       onChangeText={(entered) => onChange(walletFieldText(entered))}
       onFocus={onFocus}

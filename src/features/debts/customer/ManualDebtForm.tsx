@@ -45,6 +45,7 @@ export function ManualDebtForm({ customerName, changes, onSaved }: ManualDebtFor
         editable={!isWriting}
         placeholder="مبلغ الدين"
         aria-label="مبلغ الدين"
+        replaceTextOnEntry
         value={debt.amount}
         onChangeText={(entered) => change({ amount: moneyFieldText(entered) })}
         inputMode="decimal"

@@ -23,6 +23,7 @@ export function PaymentForm({ customer, changes }: PaymentFormProps) {
         <SVTextField
           placeholder="مبلغ الدفعة"
           aria-label="مبلغ الدفعة"
+          replaceTextOnEntry
           value={amount}
           onChangeText={(entered) => setAmount(moneyFieldText(entered))}
           onSubmitEditing={pay}

@@ -86,6 +86,7 @@ function ProductForm({ store, product }: ProductSheetProps & { product: OzmoStor
           ))}
           <SVTextField
             label="الكمية"
+            replaceTextOnEntry
             value={quantity}
             // A phone set to Arabic types Arabic digits.
             onChangeText={(typed) => store.changeQuantity(toLatinDigits(typed))}

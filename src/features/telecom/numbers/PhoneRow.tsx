@@ -79,6 +79,7 @@ export function PhoneRow({ phoneInput, contactName, isScanning, isQuerying, ...o
           icon="close-circle"
           label="حذف الرقم"
           color={colors.textMuted}
+          onPressIn={phoneInput.touchClearButton}
           onPress={clear}
           style={styles.clear}
         />
@@ -121,7 +122,6 @@ export const getPhoneInputSvStyles = themedStyles(({ colors, radius, size, space
     },
     number: { flex: 1, minWidth: 0, paddingVertical: space[1] },
     input: {
-      width: "100%",
       minHeight: size.touch,
       padding: 0,
       color: colors.text,

@@ -1,4 +1,11 @@
-import { changePhoneText, leavePhoneField, NO_PHONE_INPUT, replacePhone } from "./phoneInput";
+import {
+  changePhoneText,
+  clearPhone,
+  leavePhoneField,
+  NO_PHONE_INPUT,
+  replacePhone,
+  touchClearButton,
+} from "./phoneInput";
 
 const inFirstField = (phone: string, text = phone) => ({ phone, text, fieldId: 0, isUnclear: false });
 const IN_NEW_FIELD = { phone: "", text: "", fieldId: 1, isUnclear: true };
@@ -8,7 +15,7 @@ test.each([
   ["a pasted number", [""], "رقم +967 771-234-567", inFirstField("771234567")],
   ["no digit", [""], "+", inFirstField("")],
   ["a text without a clear number", [""], "770 780 441 200", IN_NEW_FIELD],
-  ["a digit typed before the field was emptied", [""], "77", IN_NEW_FIELD],
+  ["several digits at once", [""], "7712345", IN_NEW_FIELD],
   ["a digit more inside", ["771234"], "7718234", inFirstField("7718234")],
   ["a digit less inside", ["771234567"], "77134567", inFirstField("77134567")],
   ["an Arabic digit", ["7712"], "7712٣", inFirstField("77123")],
@@ -21,6 +28,7 @@ test.each([
   ["a number pasted over another one", ["771234567"], "733111222", IN_NEW_FIELD],
   ["an amount pasted behind digits", ["771234"], "771234500", IN_NEW_FIELD],
   ["all deleted at once", ["771234567"], "", inFirstField("")],
+  ["a digit typed over all others", ["771234567"], "7", inFirstField("7")],
 ])("%s", (_case, before, entered, expected) => {
   const held = before.reduce(
     (input, text) => (input.text ? changePhoneText(input, text) : { ...input, phone: text, text }),
@@ -29,13 +37,23 @@ test.each([
   expect(changePhoneText(held, entered)).toMatchObject(expected);
 });
 
-test.each([
-  ["771234567", ""],
-  ["7712", "7712"],
-  ["77", ""],
-])("%s without the focus leaves the text %j", (phone, text) => {
+test.each(["771234567", "7712"])("after %s was left, the next digit begins a new number", (phone) => {
   const left = leavePhoneField({ ...NO_PHONE_INPUT, phone, text: phone });
-  expect(left).toMatchObject({ phone, text });
+  expect(left).toMatchObject({ phone, text: "" });
+  expect(changePhoneText(left, "7")).toMatchObject({ phone: "7", text: "7" });
+  expect(changePhoneText(left, "")).toMatchObject({ phone: "", isUnclear: true });
+});
+
+test("clearing the number asks to type again if digits of the next one came before the press was handled", () => {
+  for (const phone of ["7712", "771234567"]) {
+    const touched = touchClearButton({ ...NO_PHONE_INPUT, phone, text: phone });
+    expect(clearPhone(touched)).toMatchObject(inFirstField(""));
+    expect(clearPhone(changePhoneText(touched, `${phone}7`))).toMatchObject(IN_NEW_FIELD);
+  }
+});
+
+test("digits of a cleared number that the text field still has aren't joined with the next ones", () => {
+  expect(changePhoneText(NO_PHONE_INPUT, "771234577", "7712345")).toMatchObject(IN_NEW_FIELD);
 });
 
 test("a number from elsewhere takes a new field, and the next one is typed into an empty one", () => {

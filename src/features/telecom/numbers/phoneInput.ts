@@ -16,6 +16,8 @@ export interface PhoneInput {
   hasTenthDigit: boolean;
   /** The number was unclear, so the agent must type it again. */
   isUnclear: boolean;
+  /** The text when the clear button was touched, or null. */
+  touchedText: string | null;
 }
 
 export const NO_PHONE_INPUT: PhoneInput = {
@@ -24,6 +26,7 @@ export const NO_PHONE_INPUT: PhoneInput = {
   fieldId: 0,
   hasTenthDigit: false,
   isUnclear: false,
+  touchedText: null,
 };
 
 /** Takes a new text field without the focus, so that keys that are still on their way don't count. */
@@ -33,27 +36,40 @@ export function replacePhone({ fieldId }: PhoneInput, phone: string): PhoneInput
 
 const dropPhone = (input: PhoneInput): PhoneInput => ({ ...replacePhone(input, ""), isUnclear: true });
 
-/** Three to eight digits stay as text, so that the agent can look up the others and go on. */
+export function touchClearButton(input: PhoneInput): PhoneInput {
+  return { ...input, touchedText: input.text, hasTenthDigit: false };
+}
+
+/** Keeps the focus, unless the next number was begun before the press could be handled: its digits would be lost. */
+export function clearPhone(input: PhoneInput): PhoneInput {
+  const { fieldId, text, touchedText, hasTenthDigit } = input;
+  const isNextBegun = touchedText !== null && (touchedText !== text || hasTenthDigit);
+  return isNextBegun ? dropPhone(input) : { ...NO_PHONE_INPUT, fieldId };
+}
+
+/** Half a number, too: a press could put the caret among its digits, and going on would make another one. */
 export function leavePhoneField(input: PhoneInput): PhoneInput {
-  const isHalf = input.phone.length > 2 && input.phone.length < LOCAL_PHONE_LENGTH;
-  return { ...input, text: isHalf ? input.text : "", hasTenthDigit: false };
+  return { ...input, text: "", hasTenthDigit: false };
 }
 
 const hasOneMore = (digits: string, others: string) =>
   [...digits].some((_, place) => digits.slice(0, place) + digits.slice(place + 1) === others);
 
-export function changePhoneText(input: PhoneInput, entered: string): PhoneInput {
+/** `drawnText` is the text that the text field had when it was drawn last. */
+export function changePhoneText(input: PhoneInput, entered: string, drawnText = input.text): PhoneInput {
   // It isn't grouped while the agent types: on a slow phone, digits would get into the wrong place.
   const text = toLatinDigits(entered);
   const digits = digitsOnly(text);
   const digitsBefore = digitsOnly(input.text);
 
-  if (!digits || !digitsBefore) {
+  // A single digit may have replaced all others.
+  if (!digitsBefore || digits.length < 2) {
     const phone = readEnteredPhone(text);
-    // Android empties the text field a moment later, so it may still have digits of the last number. Then this text has
-    // two digits at once, or too many.
-    if (digits && (!phone || phone.length === 2)) return dropPhone(input);
-    return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId };
+    // Android empties the text field a moment later, so several digits at once may include some of the last number.
+    if (digits.length > 1 && (drawnText || phone.length !== LOCAL_PHONE_LENGTH)) return dropPhone(input);
+    // The number was deleted at once, also if only a digit of it was meant.
+    const isUnclear = !entered && !input.text;
+    return { ...NO_PHONE_INPUT, phone, text: phone, fieldId: input.fieldId, isUnclear };
   }
 
   const phone = withoutPrefix(digits);

@@ -34,6 +34,7 @@ export function AmountForm({ recharge }: { recharge: QuickRecharge }) {
         icon="cash-outline"
         placeholder="0"
         aria-label="المبلغ"
+        replaceTextOnEntry
         value={amount.amountText}
         onChangeText={changeAmount}
         onSubmitEditing={recharge.execute}

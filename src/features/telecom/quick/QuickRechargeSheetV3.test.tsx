@@ -43,9 +43,11 @@ async function openSheet(region: "north" | "south" = "south"): Promise<void> {
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
 const phoneField = () => screen.getByLabelText<HTMLInputElement>(/^رقم الهاتف/);
-/** Once the field is left, the number is its placeholder. */
+/** Once the field is left, the number is its placeholder. Whole numbers are pasted; only those can be. */
 function enterPhone(phone: string): void {
-  fireEvent.change(phoneField(), { target: { value: phone } });
+  const typed = [...phone].map((_, place) => phone.slice(0, place + 1));
+  for (const value of phone.length < 9 ? typed : [phone])
+    fireEvent.change(phoneField(), { target: { value } });
   fireEvent.blur(phoneField());
 }
 /** Waits until the sheet accepts presses again, as a user does. */

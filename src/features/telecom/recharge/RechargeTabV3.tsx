@@ -85,6 +85,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             keyboardType="number-pad"
             returnKeyType="done"
             editable={isOpen}
+            replaceTextOnEntry
             value={amount}
             onChangeText={(entered) => setAmount(amountFieldText(entered, RECHARGE_AMOUNT_LIMITS))}
             onSubmitEditing={order.openConfirm}

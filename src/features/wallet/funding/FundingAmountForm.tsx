@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { row, SV_SPACE, SV_TYPE, SVButton, SVNotice, SVSurface, SVText, SVTextField } from "../../../ui";
 import { formatMoney } from "../formats";
 import { FUNDING_AMOUNT_LIMITS, fundingPresets } from "./amount";
@@ -36,6 +37,7 @@ export function FundingAmountForm({
         ltr
         label="مبلغ الشحن"
         aria-label="مبلغ شحن الرصيد بالريال"
+        replaceTextOnEntry
         value={amount}
         onChangeText={(entered) => onChangeAmount(amountFieldText(entered, FUNDING_AMOUNT_LIMITS))}
         onFocus={onFieldFocus}
@@ -58,7 +60,10 @@ export function FundingAmountForm({
             title={formatMoney(preset)}
             variant={amount === String(preset) ? "primary" : "secondary"}
             disabled={busy}
-            onPress={() => onChangeAmount(String(preset))}
+            onPress={() => {
+              dismissKeyboard();
+              onChangeAmount(String(preset));
+            }}
             style={styles.preset}
           />
         ))}

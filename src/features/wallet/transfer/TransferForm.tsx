@@ -38,6 +38,7 @@ export function TransferForm({ texts, onChange, onFieldFocus, busy, onReview }: 
         ltr
         label="المبلغ"
         aria-label="مبلغ التحويل بالريال"
+        replaceTextOnEntry
         value={texts.amount}
         onChangeText={(amount) => onChange({ amount: amountFieldText(amount, TRANSFER_AMOUNT_LIMITS) })}
         onFocus={onFieldFocus}

@@ -48,6 +48,7 @@ export function OrderForm({ service, platform, ordering }: OrderFormProps) {
           <SVTextField
             label="الكمية"
             icon="stats-chart-outline"
+            replaceTextOnEntry
             value={quantity}
             onChangeText={ordering.editQuantity}
             onFocus={onFieldFocus}

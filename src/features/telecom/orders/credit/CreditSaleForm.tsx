@@ -36,6 +36,8 @@ export function CreditSaleForm({ credit, isLocked }: CreditSaleFormProps) {
       <SVTextField
         icon="cash-outline"
         placeholder="مبلغ الدين"
+        aria-label="مبلغ الدين"
+        replaceTextOnEntry
         value={credit.debtAmount}
         onChangeText={credit.setDebtAmount}
         editable={!isLocked}
