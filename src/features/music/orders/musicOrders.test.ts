@@ -6,6 +6,7 @@ import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import { readOpenOrders } from "../../../services/openOrders";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
+import * as serverClock from "../../../services/serverClock";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl } from "../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
@@ -321,7 +322,30 @@ test("a price is only valid for its song, and another song doesn't wait for it",
   expect(await paid()).toBe(0);
 });
 
-test("the server decides whether a price has expired, as the phone's clock can be fast", async () => {
+test("an expired price isn't sent, but an order that is open can still be resumed at it", async () => {
+  const create = jest.spyOn(API, "createAiMusicCover");
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  const serverNow = jest.spyOn(serverClock, "serverNow").mockReturnValue(Date.now() + 1_200_000);
+  await studio.createCover(draft);
+  expect(create).not.toHaveBeenCalled();
+  expect(studio.snapshot()).toMatchObject({
+    quote: null,
+    notice: "انتهت صلاحية السعر. اعرض السعر مجددًا.",
+  });
+
+  serverNow.mockRestore();
+  await studio.requestQuote(draft);
+  await breakNext("cut");
+  await studio.createCover(draft);
+  jest.spyOn(serverClock, "serverNow").mockReturnValue(Date.now() + 1_200_000);
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ notice: "", pendingOrder: { status: "pending" } });
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("the phone's clock doesn't decide whether a price has expired", async () => {
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));

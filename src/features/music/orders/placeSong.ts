@@ -143,9 +143,9 @@ export function createPlacing(
     isUntouched: () => boolean,
   ): Promise<boolean> {
     // Runs even if the agent has left the studio.
-    const updated = bringUpToDate(owner, loadHistory);
+    const updated = outcome.kind === "unsent" ? undefined : bringUpToDate(owner, loadHistory);
     const isAccepted = outcome.kind === "done" || outcome.kind === "pending";
-    if (!isAccepted) await waitAtMost(PATIENCE_MS, updated);
+    if (updated && !isAccepted) await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
     switch (outcome.kind) {
       case "done":

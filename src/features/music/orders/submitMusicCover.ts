@@ -7,6 +7,7 @@ import { orderState } from "../../../services/orderState";
 import { isDone, leavesOutcomeOpen, refusalReason, replyData, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { orderName, withOrderName } from "../../ai/shared/orderName";
+import { hasExpired } from "../../ai/shared/quoteEnd";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import type { MusicOperation } from "../replies/musicOrders";
@@ -23,7 +24,7 @@ export type MusicOutcome =
   | (Extract<Outcome, { kind: "unsent" }> & {
       /** Why the upload failed, if the studio can do something about it. */
       code: string;
-      /** The server has refused the quote. */
+      /** The quote has expired, or the server has refused it. */
       isQuoteRefused: boolean;
     });
 
@@ -59,6 +60,7 @@ export const isOfEarlierOrder = (
   quote: MusicQuote | null,
 ): boolean => isResumed && order.quote !== quote?.quoteId;
 
+const EXPIRED = "انتهت صلاحية السعر. اعرض السعر مجددًا.";
 const CONFIRM_AGAIN =
   "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكّد الطلب نفسه من جديد لمتابعته دون أن تدفع مرة أخرى.";
 const MAY_BE_PAID = "لم تتأكد نتيجة الطلب، وربما تم دفعه. ابحث عنه في مكتبتك قبل أن تطلبه من جديد.";
@@ -98,6 +100,9 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
 
   const prepare: Payment<MusicOrderRequest>["prepare"] = async ({ request }) => {
     onBegin?.();
+    // Only new orders come here: an open one is resumed at its own price.
+    isQuoteRefused = hasExpired(quote);
+    if (isQuoteRefused) throw new Error(EXPIRED);
     if (!recording) return request;
     try {
       const receipt =

@@ -19,6 +19,7 @@ import {
   readMusicDiscovery,
 } from "../../../ai/shared/discovery/musicDiscovery";
 import { orderName } from "../../../ai/shared/orderName";
+import { hasExpired } from "../../../ai/shared/quoteEnd";
 import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore } from "./compositionState";
 import {
   musicCompositionDiagnostic,
@@ -35,6 +36,7 @@ interface DescribedStyle {
   direction: string;
 }
 
+const PRICE_OUTDATED = "حدّث سعر المعالجة أولًا.";
 export const STYLE_READY = "النتيجة جاهزة للمراجعة.";
 const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز.";
 /** After a lost reply, the order's state is shown together with the outcome if it comes within this time. */
@@ -74,6 +76,12 @@ export function createUnderstanding(store: CompositionStore) {
         quote: quote.quoteId,
         isWanted: isHere,
         newRequestId: async () => quote.orderId,
+        async prepare() {
+          // Only new orders come here: an open one is resumed at its own price.
+          if (!hasExpired(quote)) return;
+          update({ quote: null });
+          throw new Error(PRICE_OUTDATED);
+        },
         send(order) {
           begin(order);
           return API.musicComposition("create", { client_trx_id: order.id, quoteId: order.request.quoteId });
@@ -108,7 +116,7 @@ export function createUnderstanding(store: CompositionStore) {
     }
     if (!quote || quote.signature !== signatureOf(inputs())) {
       update({ quote: null });
-      throw new Error("حدّث سعر المعالجة أولًا.");
+      throw new Error(PRICE_OUTDATED);
     }
     return quote;
   }
