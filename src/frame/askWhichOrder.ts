@@ -1,12 +1,12 @@
-import { unifySpelling } from "../lib/text";
 import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
-import { describeOrder, describeSummary } from "./describeOrder";
+import { describeOrder, describeSummary, toldApart } from "./describeOrder";
 import { newestAmong, readNewestLog } from "./newestInLog";
 import { findResult } from "./operationResult";
+import { looksSame } from "./sameOrder";
 
 /** The parts of a newly entered order that the question needs. */
 export interface EnteredOrder extends Pick<OpenOrder, "service" | "subject" | "summary"> {
@@ -57,29 +57,10 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
       order.isRepeatRefused &&
       order.id !== placed.id &&
       order.subject === placed.subject &&
-      looksSame(order, placed),
+      looksSame(order.summary, placed.summary),
   );
   await Promise.all(replaced.map(({ id }) => closeOpenOrder(scope, id)));
 }
-
-/** The price isn't compared: it may have changed, or the account's other phone has placed the order. */
-const looksSame = (order: Pick<OpenOrder, "summary">, { summary }: Pick<OpenOrder, "summary">): boolean =>
-  withPlainWords(order.summary.what) === withPlainWords(summary.what) &&
-  order.summary.forWhom === summary.forWhom;
-
-/**
- * Descriptions stand in "«»". Typed again, the same one often has other marks, or "ا" in place of "إ". Everything else is
- * compared exactly: $1.125 isn't $1,125.
- */
-const withPlainWords = (what: string): string =>
-  what.replace(/«.*»/su, (typed) => {
-    const words = unifySpelling(typed.normalize("NFD"))
-      .toLowerCase()
-      .replace(/\p{M}/gu, "")
-      .replace(/[^\p{L}\p{N}]+/gu, " ");
-    // A description may consist of emoji.
-    return words.trim() ? words : typed;
-  });
 
 /**
  * The open orders that may be the one that was entered, however it was written. Lost orders that look the same come first,
@@ -92,11 +73,12 @@ async function findOpenOrders<Request extends object>(
 ): Promise<OpenOrder<Request>[]> {
   const stored = await readOpenOrders<Request>(entered.scope, entered.service);
   const others = listed.filter(({ id }) => stored.every((order) => order.id !== id));
-  const rank = (order: OpenOrder) => (order.isPending ? 2 : Number(!looksSame(order, entered)));
+  const isLike = ({ summary }: OpenOrder) => looksSame(summary, entered.summary);
+  const rank = (order: OpenOrder) => (order.isPending ? 2 : Number(!isLike(order)));
   const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...others]
     .filter((order) => order.subject === entered.subject)
-    .filter((order) => looksSame(order, entered) || !(order.isPending || isOld(order)))
+    .filter((order) => isLike(order) || !(order.isPending || isOld(order)))
     .sort((one, other) => rank(one) - rank(other) || other.sentAt - one.sentAt);
 }
 
@@ -123,9 +105,15 @@ function askAboutOpen<Request extends object>(
   entered: OrderSummary,
   newestInLog: string,
 ): Promise<OrderChoice<Request>> {
+  const summaries = [entered, ...open.map(({ summary }) => summary)];
   const resume = open.map((order, index) => ({
     text: open.length === 1 ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
-    about: [describeOrder(order), order.isRepeatRefused && MAY_BE_PAID].filter(Boolean).join("\n"),
+    about: [
+      describeOrder({ ...order, summary: toldApart(order.summary, summaries) }),
+      order.isRepeatRefused && MAY_BE_PAID,
+    ]
+      .filter(Boolean)
+      .join("\n"),
     answer: order,
   }));
   return askInAlert<OrderChoice<Request>>(
@@ -137,7 +125,7 @@ function askAboutOpen<Request extends object>(
       { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
-        about: `دفع جديد لما أدخلته الآن: ${describeSummary(entered)}`,
+        about: `دفع جديد لما أدخلته الآن: ${describeSummary(toldApart(entered, summaries))}`,
         style: "destructive",
         answer: "new",
       },

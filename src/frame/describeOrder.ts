@@ -1,6 +1,8 @@
 import { shortTime } from "../lib/dates";
 import { bidiName } from "../lib/display";
+import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
+import { plainWords } from "./sameOrder";
 
 /** One line of Arabic text that tells the agent which order is meant. */
 export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
@@ -10,3 +12,44 @@ export function describeSummary({ what, price, forWhom }: OrderSummary): string 
   const parts = [what, forWhom && `إلى ${bidiName(forWhom)}`, price && `مقابل ${price}`];
   return parts.filter(Boolean).join(" ");
 }
+
+/** About one line on a phone. Names that begin alike for so long look the same at a glance. */
+const BEGINNING_CHARS = 30;
+const MAX_DIFFERENT_WORDS = 5;
+
+/** For orders in one question: names that begin alike also get the words or choices in which they differ. */
+export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]): OrderSummary {
+  const beginning = ({ what }: OrderSummary) => plainWords(what).slice(0, BEGINNING_CHARS);
+  const alike = others.filter((other) => beginning(other) === beginning(summary));
+  const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary)));
+  return { ...summary, what: [summary.what, ...differences].join("، ") };
+}
+
+/** What the agent sees of `summary`, but not of `other`. Choices only matter if the words are the same. */
+function differencesFrom(other: OrderSummary, { description }: OrderSummary): readonly string[] {
+  if (!description || !other.description) return [];
+  const { words, choices } = other.description;
+  const differing = description.words.findIndex(
+    (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
+  );
+  if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
+  return description.choices.filter((choice) => !choices.includes(choice));
+}
+
+/** None if the text is only the beginning of the other one. */
+function differentWords(typed: string, otherTyped: string): string[] {
+  const words = wordsIn(typed);
+  const others = wordsIn(otherTyped);
+  const start = words.findIndex(({ plain }, index) => plain !== others[index]?.plain);
+  const [first, last] = [words[start], words.slice(start, start + MAX_DIFFERENT_WORDS).at(-1)];
+  if (!first || !last) return [];
+  return [`«${start ? "…" : ""}${singleSpaced(typed.slice(first.start, last.end))}»`];
+}
+
+/** Without the marks between them, which can differ in the same text. */
+const wordsIn = (typed: string) =>
+  Array.from(typed.matchAll(/[\p{L}\p{M}\p{N}]+/gu), ({ 0: word, index }) => ({
+    plain: plainWords(word),
+    start: index,
+    end: index + word.length,
+  }));

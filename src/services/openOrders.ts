@@ -2,10 +2,11 @@ import { asksForPassword } from "../lib/asksForPassword";
 import { toNumber } from "../lib/numbers";
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
-import { asList, asRecord, parseJson, type Values } from "../lib/values";
+import { asList, asRecord, isRecord, parseJson, type Values } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
+import { type OrderDescription, readDescription } from "./orderDescription";
 import { paidService, type PaidServiceName } from "./paidServices";
 import { isServerTimeKnown, latestServerTime } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -19,10 +20,13 @@ import { writeJson } from "./stored";
 
 /** What the agent reads about an order when the app asks which one is meant. */
 export interface OrderSummary {
+  /** The order's name. Earlier versions also compare orders by it, so don't change the names of stored orders. */
   what: string;
   /** As confirmed, with its currency; empty if unknown. */
   price: string;
   forWhom?: string;
+  /** Only of orders that are made of free text, choices and files. */
+  description?: OrderDescription;
 }
 
 /** An open order is its request: it is sent again unchanged, and everything shown or recorded later comes from it. */
@@ -175,7 +179,7 @@ function withoutPasswords(request: Values): Values {
 function readOrder(stored: unknown): StoredOrder[] {
   const fields = asRecord(stored);
   const { request, isPending, isRepeatRefused } = fields;
-  const { what, price, forWhom } = asRecord(fields.summary);
+  const { what, price, forWhom, description } = asRecord(fields.summary);
   const order = {
     id: text(fields.id),
     service: text(fields.service) as PaidServiceName,
@@ -185,6 +189,7 @@ function readOrder(stored: unknown): StoredOrder[] {
       what: text(what),
       price: text(price),
       ...(forWhom !== undefined && { forWhom: text(forWhom) }),
+      ...(isRecord(description) && { description: readDescription(description) }),
     },
     quote: text(fields.quote),
     sentAt: toNumber(fields.sentAt),
