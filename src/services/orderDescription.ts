@@ -37,7 +37,7 @@ export type DescribedFields<Request> = {
 /** Describes an order by its request. Absent fields are left out; the others stand in the order of `fields`. */
 export function describeRequest<Request extends object>(
   request: Request,
-  fields: DescribedFields<NoInfer<Request>>,
+  fields: NoInfer<DescribedFields<Request>>,
 ): OrderDescription {
   const values: [string, unknown][] = Object.entries(request);
   const parts = Object.entries<"invisible" | ((value: never) => Partial<OrderDescription>)>(fields).map(

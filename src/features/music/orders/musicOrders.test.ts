@@ -21,6 +21,7 @@ import type { MusicTrack } from "../replies/musicTracks";
 import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
+import { describeSong } from "./describeSong";
 import { closeListedOrders } from "./openMusicOrders";
 import type { MusicDraftOrder } from "./placeSong";
 import { createMusicOrders } from "./useMusicStudioOrders";
@@ -51,6 +52,11 @@ function openStudio() {
   };
   const draft = (request: MusicCoverRequest): MusicDraftOrder => ({
     request,
+    description: describeSong(request, {
+      audio: selection.snapshot().audio,
+      template: null,
+      catalog: null,
+    }),
     paymentMethod: "wallet",
     problem: "",
     isOffered: true,

@@ -4,6 +4,7 @@ import { waitAtMost } from "../../../../lib/waitAtMost";
 import { API } from "../../../../services/api";
 import { closeShownOrder, markOrderPending, type OpenOrder } from "../../../../services/openOrders";
 import { pickOperationReference } from "../../../../services/operations/references";
+import { describeRequest } from "../../../../services/orderDescription";
 import { orderState, type OrderState } from "../../../../services/orderState";
 import {
   isDone,
@@ -20,7 +21,8 @@ import {
 } from "../../../ai/shared/discovery/musicDiscovery";
 import { orderName } from "../../../ai/shared/orderName";
 import { hasExpired } from "../../../ai/shared/quoteEnd";
-import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore } from "./compositionState";
+import { preferenceTexts } from "../panel/preferences";
+import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore, type PricedStyle } from "./compositionState";
 import {
   musicCompositionDiagnostic,
   quotePriceText,
@@ -28,7 +30,6 @@ import {
   readCompositionOrders,
   readCompositionQuote,
   type CompositionOrder,
-  type CompositionQuote,
 } from "./understandingReplies";
 
 interface DescribedStyle {
@@ -61,7 +62,16 @@ export function createUnderstanding(store: CompositionStore) {
         throw new Error("اختلف مستوى الموجّه عن عرض السعر. اعرض سعرًا جديدًا.");
       }
       const signature = signatureOf(asked);
-      if (signature === signatureOf(inputs())) update({ quote: { ...quote, signature, preferences } });
+      if (signature !== signatureOf(inputs())) return;
+      const description = describeRequest(terms, {
+        operation: "invisible",
+        // The button names it.
+        qualityTier: "invisible",
+        paymentMethod: "invisible",
+        preferences: (chosen) => ({ choices: preferenceTexts(chosen) }),
+        direction: (typed) => ({ words: [typed] }),
+      });
+      update({ quote: { ...quote, signature, description } });
     });
 
   const confirmUnderstanding = () =>
@@ -71,7 +81,11 @@ export function createUnderstanding(store: CompositionStore) {
       await payOnce<DescribedStyle>({
         scope,
         service: "style",
-        summary: { what: orderName("توجيه موسيقي", direction), price: quotePriceText(quote) },
+        summary: {
+          what: orderName("توجيه موسيقي", direction),
+          price: quotePriceText(quote),
+          description: quote.description,
+        },
         request: { quoteId: quote.quoteId, direction },
         quote: quote.quoteId,
         isWanted: isHere,
@@ -108,7 +122,7 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /** Returns the price on the screen. Throws if it is no longer valid. */
-  function confirmedQuote(): CompositionQuote {
+  function confirmedQuote(): PricedStyle {
     const { quote } = snapshot();
     const { pending, orderId } = inputs().values;
     if (quote && pending && quote.orderId === orderId) {
