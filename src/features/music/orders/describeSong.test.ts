@@ -37,7 +37,7 @@ test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
   [
     "music without words",
     { mode: "instrumental", lyrics: "يا ليل", stylePrompt: "عود" },
-    ["موسيقى بدون غناء · سهرة علي", "عود"],
+    ["موسيقى بدون غناء · مدة التسجيل 0:12 · سهرة علي", "عود"],
   ],
   [
     "a style from the list",

@@ -59,7 +59,9 @@ export function describeSong(
     mimeType: "invisible",
     sourceOrderId: source,
     sourceAudioId: "invisible",
-    sourceDurationSeconds: "invisible",
+    // Many recordings have the same name, such as "تسجيل 1". Then the lyrics tell the songs apart, if there are any.
+    sourceDurationSeconds: (seconds) =>
+      request.lyrics ? {} : { choices: [`مدة التسجيل ${formatPlaybackTime(seconds)}`] },
     title: (title) => (title === recordingTitle(audio?.fileName ?? "") ? {} : { words: [title] }),
     style(style) {
       // Presets and templates have Arabic names, but their texts are English.

@@ -6,7 +6,7 @@ import { shortened } from "../orderName";
 export interface OrderedWorkProps {
   /** The addresses of the photos. */
   pictures?: readonly string[];
-  /** At most two. A single one can take two lines on the screen. */
+  /** At most two. The first one can take two lines on the screen. */
   texts: readonly string[];
 }
 
@@ -25,7 +25,7 @@ export function OrderedWork({ pictures = [], texts }: OrderedWorkProps) {
       ))}
       <View style={styles.texts}>
         {lines.map((line, index) => (
-          <SVText key={index} numberOfLines={lines.length > 1 ? 1 : 2} style={styles.text}>
+          <SVText key={index} numberOfLines={index ? 1 : 2} style={styles.text}>
             {line}
           </SVText>
         ))}
