@@ -1,4 +1,4 @@
-import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
+import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
@@ -6,7 +6,7 @@ import { askInAlert } from "./askInAlert";
 import { describeOrder, describeSummary, toldApart } from "./describeOrder";
 import { newestAmong, readNewestLog } from "./newestInLog";
 import { findResult } from "./operationResult";
-import { looksSame } from "./sameOrder";
+import { isSameOrder, looksSame } from "./sameOrder";
 
 /** The parts of a newly entered order that the question needs. */
 export interface EnteredOrder extends Pick<OpenOrder, "service" | "subject" | "summary"> {
@@ -57,7 +57,7 @@ export async function closeReplacedOrders(scope: AccountScope, placed: OpenOrder
       order.isRepeatRefused &&
       order.id !== placed.id &&
       order.subject === placed.subject &&
-      looksSame(order.summary, placed.summary),
+      isSameOrder(order.summary, placed.summary),
   );
   await Promise.all(replaced.map(({ id }) => closeOpenOrder(scope, id)));
 }
@@ -90,30 +90,34 @@ async function askWhichOrder<Request extends object>(
     Promise.all(orders.map(({ reference = "" }) => findResult(scope, reference))),
     target ? readNewestLog(scope) : [],
   ]);
-  const open = orders.filter((_, index) => !results[index]);
-  if (open.length > 0) return askAboutOpen(open, summary, newestAmong(log, target));
-
-  const choice = await showResults(
-    orders.map((order, index) => `${describeOrder(order)}: ${statusLabelFromKey(results[index] ?? "")}`),
-  );
-  await Promise.all(orders.map(({ id }) => closeOpenOrder(scope, id)));
+  const summaries = [summary, ...orders.map((order) => order.summary)];
+  const named = orders.map((order, index) => ({
+    order,
+    name: describeOrder({ ...order, summary: toldApart(order.summary, summaries) }),
+    result: results[index],
+  }));
+  const open = named.filter(({ result }) => !result);
+  const ended = named.filter(({ result }) => result);
+  const known = ended.map(({ name, result }) => `${name}: ${statusLabelFromKey(result ?? "")}`);
+  const choice = await (open.length > 0
+    ? askAboutOpen(open, known, describeSummary(toldApart(summary, summaries)), newestAmong(log, target))
+    : showResults(known));
+  await Promise.all(ended.map(({ order }) => closeOpenOrder(scope, order.id)));
   return choice;
 }
 
+const KNOWN_RESULTS = "نتيجة الطلب السابق في سجل العمليات:";
+
+/** `known`: how equal orders have ended, so that the agent doesn't pay for one again. */
 function askAboutOpen<Request extends object>(
-  open: readonly OpenOrder<Request>[],
-  entered: OrderSummary,
+  open: readonly { order: OpenOrder<Request>; name: string }[],
+  known: readonly string[],
+  entered: string,
   newestInLog: string,
 ): Promise<OrderChoice<Request>> {
-  const summaries = [entered, ...open.map(({ summary }) => summary)];
-  const resume = open.map((order, index) => ({
+  const resume = open.map(({ order, name }, index) => ({
     text: open.length === 1 ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
-    about: [
-      describeOrder({ ...order, summary: toldApart(order.summary, summaries) }),
-      order.isRepeatRefused && MAY_BE_PAID,
-    ]
-      .filter(Boolean)
-      .join("\n"),
+    about: [name, order.isRepeatRefused && MAY_BE_PAID].filter(Boolean).join("\n"),
     answer: order,
   }));
   return askInAlert<OrderChoice<Request>>(
@@ -125,7 +129,10 @@ function askAboutOpen<Request extends object>(
       { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
-        about: `دفع جديد لما أدخلته الآن: ${describeSummary(toldApart(entered, summaries))}`,
+        about: [
+          ...(known.length > 0 ? [KNOWN_RESULTS, ...known] : []),
+          `دفع جديد لما أدخلته الآن: ${entered}`,
+        ].join("\n"),
         style: "destructive",
         answer: "new",
       },
@@ -134,7 +141,7 @@ function askAboutOpen<Request extends object>(
 }
 
 function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
-  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
+  const message = [KNOWN_RESULTS, ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
   return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "رجوع", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },

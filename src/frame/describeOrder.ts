@@ -2,7 +2,7 @@ import { shortTime } from "../lib/dates";
 import { bidiName } from "../lib/display";
 import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
-import { plainWords } from "./sameOrder";
+import { hasSameFiles, plainWords } from "./sameOrder";
 
 /** One line of Arabic text that tells the agent which order is meant. */
 export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
@@ -22,10 +22,13 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
   const beginning = ({ what }: OrderSummary) => plainWords(what).slice(0, BEGINNING_CHARS);
   const alike = others.filter((other) => beginning(other) === beginning(summary));
   const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary)));
-  return { ...summary, what: [summary.what, ...differences].join("، ") };
+  if (!differences.size) return summary;
+  // Three or four long names must fit on the screen.
+  const start = summary.what.replace(/^(.{15,35})\s.*»$/su, "$1…»");
+  return { ...summary, what: [start, ...differences].join("، ") };
 }
 
-/** What the agent sees of `summary`, but not of `other`. Choices only matter if the words are the same. */
+/** What the agent sees of `summary`, but not of `other`. Choices and photos only matter if the words are the same. */
 function differencesFrom(other: OrderSummary, { description }: OrderSummary): readonly string[] {
   if (!description || !other.description) return [];
   const { words, choices } = other.description;
@@ -33,7 +36,12 @@ function differencesFrom(other: OrderSummary, { description }: OrderSummary): re
     (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
-  return description.choices.filter((choice) => !choices.includes(choice));
+  const hasOtherPhoto =
+    description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
+  return [
+    ...description.choices.filter((choice) => !choices.includes(choice)),
+    ...(hasOtherPhoto ? ["بصورة أخرى"] : []),
+  ];
 }
 
 /** None if the text is only the beginning of the other one. */

@@ -120,7 +120,37 @@ test.each<[ReplyEnvelope, string]>([
 ])("after %j to a repeated request, the order is %s", async (reply, kind) => {
   await pay(LOST);
   expect(await pay(reply, { choice: sent[0] })).toMatchObject({ kind, reply });
+  const open = await readOpenOrders(scope);
+  expect(open.map(({ isRepeatRefused }) => isRepeatRefused)).toEqual(kind === "open" ? [true] : []);
+});
+
+const missRefusal = () => pay(REFUSED, { show: () => false });
+
+test.each<[ReplyEnvelope, string]>([
+  [REFUSED, "refused"],
+  [{ ...REFUSED, httpStatus: 409 }, "refused"],
+  [DONE, "done"],
+  [LOST, "open"],
+])("an order whose refusal the agent has missed, and whose copy gets %j, is %s", async (reply, kind) => {
+  await missRefusal();
+  const next = pay(reply, recharge(300));
+  await answer("متابعة السابق");
+  expect(await next).toMatchObject({ kind, order: { id: sent[0]?.id } });
   expect(await isOpen()).toBe(kind === "open");
+});
+
+test("the first refusal of an order says nothing about a copy whose reply was lost, nor about what a check knows", async () => {
+  await missRefusal();
+  // The time at which an order was sent tells its requests apart.
+  await pause();
+  await pay(LOST, { choice: (await readOpenOrders<Recharge>(scope))[0] });
+  await pay(REFUSED, { choice: (await readOpenOrders<Recharge>(scope))[0] });
+  await pay(REFUSED, { choice: (await readOpenOrders<Recharge>(scope))[0] });
+  expect(shown.map(({ kind }) => kind)).toEqual(["open", "open", "open"]);
+
+  await pay(REFUSED, { ...recharge(500, "733333333"), show: () => false });
+  const [refused] = await readOpenOrders<Recharge>(scope);
+  expect(await pay(REFUSED, { choice: refused, check: async () => DONE })).toMatchObject({ kind: "done" });
 });
 
 test("an order whose copy was refused is always asked about, until the agent pays for a new one instead", async () => {
@@ -141,6 +171,29 @@ test("an order whose copy was refused is always asked about, until the agent pay
   await next;
   expect(await openIds()).toEqual([sent[0]?.id]);
 });
+
+test("an equal order leaves the earlier one open, which can still be resumed", async () => {
+  await pay(LOST);
+  const second = pay(LOST);
+  await answer("عملية جديدة");
+  await second;
+  expect(await openIds()).toEqual([sent[1]?.id, sent[0]?.id]);
+});
+
+test.each(["عملية جديدة", "رجوع", "متابعة السابق"])(
+  "the question about a lost order also tells the result of an equal one, which is closed after «%s»",
+  async (button) => {
+    await pay({ ...ACCEPTED, operationRef: "5000000001" }, recharge(500));
+    await pay(LOST, recharge(300));
+    const listed = { status: "success" } as ledger.OperationRecord;
+    jest.spyOn(ledger, "findOperationByReference").mockResolvedValueOnce(listed);
+    const next = pay(LOST, recharge(500));
+    expect(await answer(button)).toMatch(/سجل العمليات:\nشحن رصيد 500 .*: ناجحة\n/);
+    await next;
+    const newest = button === "عملية جديدة" ? [sent[2]?.id] : [];
+    expect(await openIds()).toEqual([...newest, sent[1]?.id]);
+  },
+);
 
 test("a new order leaves the earlier one open, and the agent can resume either", async () => {
   await pay(LOST, recharge(300));

@@ -5,8 +5,9 @@ import {
   closeOpenOrder,
   closeShownOrder,
   keepOpenOrder,
-  markRepeatRefused,
   markOrderPending,
+  markRefused,
+  markRepeatRefused,
   type OpenOrder,
 } from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
@@ -42,7 +43,8 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
  * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
  * the order they get, never from the form. If the server refuses that repeated request, the order stays open, as the first
- * request may have been carried out. Until the outcome was seen, nobody is signed out and no update restarts the app.
+ * request may have been carried out, unless that was refused, too. Until the outcome was seen, nobody is signed out and no
+ * update restarts the app.
  *
  * After a lost reply, `orderState` returns "open", and the order stays stored. `askWhichOrder.ts` then asks the question, and
  * `latestOf` decides what the reply to a repeated request says about the order.
@@ -96,6 +98,7 @@ const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم 
 const NOT_STORED =
   "تعذر حفظ الطلب على الهاتف، فلم يُرسل ولم يُخصم شيء. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها ثم أعد المحاولة.";
 const NOT_SENT = "لم يُرسل الطلب ولم يُخصم شيء.";
+const NOT_CARRIED_OUT = "لم يُنفَّذ الطلب ولم يُخصم شيء.";
 
 /** The maximum wait of a resumed order for the reply to its earlier request, and then for its present state. */
 const PATIENCE_MS = 8000;
@@ -245,6 +248,8 @@ async function sendOrder<Request extends object>(
     const outcome = await sendAndRead(payment, order, resumed).catch(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
+    // If the agent misses this outcome, he resumes the order, and the copy is refused, too.
+    if (!isResumed && outcome.kind === "refused") await markRefused(payment.scope, order.id, order.sentAt);
     return earlierOutcome && saysMore(earlierOutcome, outcome)
       ? { ...earlierOutcome, order, isResumed }
       : outcome;
@@ -273,7 +278,8 @@ async function sendAndRead<Request extends object>(
   const isResumed = resumed !== null;
   const reply = await send(order, isResumed);
   // An earlier try of a resumed order may have been carried out.
-  if (reply.unsent && !isResumed) return { kind: "refused", reply: unsentReply(reply), order, isResumed };
+  if (reply.unsent && !isResumed)
+    return { kind: "refused", reply: undoneReply(NOT_SENT, reply), order, isResumed };
   const kind = stateOf(reply, order);
   const sent = { kind, reply, order, isResumed };
   const latest = resumed ? await latestOf(payment, sent, resumed) : sent;
@@ -297,16 +303,17 @@ async function latestOf<Request extends object>(
   const newest = await presentState(payment, answer);
   if (newest) return { ...answer, kind: stateOf(newest, order), reply: newest };
   if (isAccepted(answer) || saysUndone(reply)) return answer;
+  const { sentAt, refusedAt } = resumed;
+  if (refusedAt === sentAt) return { ...answer, kind: "refused", reply: undoneReply(NOT_CARRIED_OUT, reply) };
   // The refusal of a repeated request says nothing about the first one, which may have been carried out. The agent looks
   // for the first one in the operations log, so the order gets back the time at which that was sent.
-  const { sentAt } = resumed;
   await markRepeatRefused(scope, order.id, sentAt);
   return { ...answer, kind: "open", order: { ...order, sentAt, isRepeatRefused: true } };
 }
 
-/** The refusal of an order that never left the phone, because its session couldn't be renewed. */
-function unsentReply(reply: ReplyEnvelope): ReplyEnvelope {
-  const error = [NOT_SENT, replyText(reply, "")].filter(Boolean).join("\n");
+/** The refusal of an order that never left the phone, or of which the server has refused every request. */
+function undoneReply(result: string, reply: ReplyEnvelope): ReplyEnvelope {
+  const error = [result, replyText(reply, "")].filter(Boolean).join("\n");
   return { success: false, notSubmitted: true, error };
 }
 

@@ -50,13 +50,17 @@ test("names that begin alike also show what is different", () => {
   const sameShop = named([`${greeting} بقالة النور`], "نسائي");
   const other = named(["عرض اليوم"], "رجالي");
   const orders = [restaurant, shop, sameShop, other];
-  const added = orders.map((order) => toldApart(order, orders).what.slice(order.what.length));
-  expect(added).toEqual([
-    "، «…مطعم الشيباني للمندي، شارع تعز»",
-    "، «…بقالة النور»، رجالي",
-    "، «…بقالة النور»، نسائي",
-    "",
+  expect(orders.map((order) => toldApart(order, orders).what)).toEqual([
+    "إعلان «السلام عليكم ورحمة الله…»، «…مطعم الشيباني للمندي، شارع تعز»",
+    "إعلان «السلام عليكم ورحمة الله…»، «…بقالة النور»، رجالي",
+    "إعلان «السلام عليكم ورحمة الله…»، «…بقالة النور»، نسائي",
+    "إعلان «عرض اليوم»",
   ]);
+
+  const moved = (photo: string) => summary(described(["حرّك الصورة"], [], [photo]), "فيديو «حرّك الصورة»");
+  const video = moved("9x9 5");
+  expect(toldApart(video, [moved("9x9 5")]).what).toBe("فيديو «حرّك الصورة»");
+  expect(toldApart(video, [moved("9x9 6")]).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
 
   const songs = [named(["زفة", "يا ليل يا عين"]), named(["زفة", "مبروك"])];
   expect(songs.map((song) => toldApart(song, songs).what)).toEqual([

@@ -13,7 +13,12 @@ export function looksSame(one: OrderSummary, other: OrderSummary): boolean {
   return hasSameWords(one.description, other.description) && hasSameFiles(one.description, other.description);
 }
 
-/** Whether two orders are the same in everything that the agent sees. For decisions about which the app doesn't ask. */
+/** For decisions about which the app doesn't ask the agent: choices must be equal, too. */
+export const isSameOrder = (one: OrderSummary, other: OrderSummary): boolean =>
+  looksSame(one, other) &&
+  (!one.description || !other.description || isSameWork(one.description, other.description));
+
+/** Whether everything that the agent sees of two orders is the same. */
 export const isSameWork = (one: OrderDescription, other: OrderDescription): boolean =>
   hasSameWords(one, other) &&
   areEqual(one.choices, other.choices) &&
@@ -38,7 +43,7 @@ const hasSameWords = (one: OrderDescription, other: OrderDescription) =>
   areEqual(one.words.map(plainWords), other.words.map(plainWords));
 
 /** In any order, as the phone's gallery may return picked photos in another one. */
-const hasSameFiles = (one: OrderDescription, other: OrderDescription) =>
+export const hasSameFiles = (one: OrderDescription, other: OrderDescription) =>
   areEqual(identitiesOf(one).sort(), identitiesOf(other).sort());
 
 const identitiesOf = ({ files }: OrderDescription) => files.map(({ identity }) => identity);

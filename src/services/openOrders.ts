@@ -49,6 +49,8 @@ export interface OpenOrder<Request extends object = object> {
   reference?: string;
   /** The server has refused the repeated request. The first one may have been carried out. */
   isRepeatRefused?: boolean;
+  /** The `sentAt` of the order's first request, if that was refused. Once the order is sent again, this may not be true. */
+  refusedAt?: number;
 }
 
 interface StoredOrder extends OpenOrder {
@@ -102,6 +104,10 @@ export const markOrderPending = (scope: AccountScope, orderId: string, reference
 /** `sentAt`: when the earlier request was sent. Never rejects. */
 export const markRepeatRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { isRepeatRefused: true, sentAt });
+
+/** The first request of the order was refused. `sentAt`: when it was sent. Never rejects. */
+export const markRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
+  noteReply(scope, orderId, { refusedAt: sentAt });
 
 const noteReply = (scope: AccountScope, orderId: string, said: Partial<OpenOrder>): Promise<void> =>
   withOrders(scope, (orders) =>
@@ -196,6 +202,7 @@ function readOrder(stored: unknown): StoredOrder[] {
     ...(isPending === true && { isPending }),
     ...(isRepeatRefused === true && { isRepeatRefused }),
     ...(fields.reference !== undefined && { reference: text(fields.reference) }),
+    ...(fields.refusedAt !== undefined && { refusedAt: toNumber(fields.refusedAt) }),
     agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
   };
   return order.id && isRecent(order) ? [order] : [];

@@ -260,6 +260,23 @@ it("finds one operation by its reference, however many came after it", async () 
   await expect(findOperationByReference(scope, "12")).rejects.toThrow();
 });
 
+it.each([
+  ["the whole price", [100, 400], "refunded"],
+  ["a part", [100], "success"],
+])(
+  "an operation is refunded once refunds under its reference have brought back %s",
+  async (_, amounts, status) => {
+    const user = newUser();
+    book(1, { ref: "12", amount_yer: 500 });
+    for (const amount of amounts) book(1, { ref: "12", kind: "refund", amount_yer: amount });
+    await ensureOperationsForUser(user);
+    expect(await findOperationByReference(getOperationsScope(user), "12")).toMatchObject({
+      kind: "debit",
+      status,
+    });
+  },
+);
+
 describe("another sign-in", () => {
   it("never lists or stores what arrives for the next account", async () => {
     const first = newUser();

@@ -129,6 +129,11 @@ async function lookUp(access: Access, reference: string): Promise<OperationRecor
     fetchOperation(reference),
   );
   if (!found || !isCurrent(access)) return null;
+  const operation = updateHeld(access, found.operation);
+  return found.isRefunded ? { ...operation, status: "refunded" } : operation;
+}
+
+function updateHeld(access: Access, found: OperationRecord): OperationRecord {
   // An operation that isn't held stays out: between it and the held ones there may be others.
   if (!sharesOperation([found], heldBy(access.scope).items)) return found;
   const { items } = applyReply(access, (held) => ({ items: mergeFreshPage([found], held.items) }));
@@ -209,7 +214,7 @@ export function refreshOperationsForUser(user: User): Promise<OperationsSnapshot
 
 /**
  * Returns the account's operation with this reference as the server lists it now, however many came after it, or null if
- * it isn't listed. Throws if the log can't be read.
+ * it isn't listed. If a refund is listed beside it, its status is "refunded". Throws if the log can't be read.
  */
 export async function findOperationByReference(
   scope: AccountScope,

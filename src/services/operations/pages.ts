@@ -75,11 +75,23 @@ export async function fetchNewestOperations(
   return { ...newest, reachesHeld: reachesHeld() };
 }
 
-/** The operation as the server lists it now, however many came after it; null if it isn't listed. */
-export async function fetchOperation(reference: string): Promise<OperationRecord | null> {
+interface FoundOperation {
+  /** As the server lists it now. */
+  operation: OperationRecord;
+  /** Refunds with the same reference have brought back its whole price. Some servers leave its status unchanged. */
+  isRefunded: boolean;
+}
+
+/** The operation, however many came after it; null if it isn't listed. */
+export async function fetchOperation(reference: string): Promise<FoundOperation | null> {
   const { items } = await fetchLedgerPage(0, LONG_PAGE_SIZE, { search: reference });
+  const listed = items.filter(({ ref, operationRef }) => [ref, operationRef].includes(reference));
   // A refund may be listed under the reference of its order, which is older.
-  return items.findLast(({ ref, operationRef }) => [ref, operationRef].includes(reference)) ?? null;
+  const operation = listed.at(-1);
+  if (!operation) return null;
+  const refunds = listed.filter(({ kind, status }) => kind === "refund" && status === "success");
+  const refunded = refunds.reduce((sum, { amount }) => sum + amount, 0);
+  return { operation, isRefunded: refunded > 0 && refunded >= operation.amount };
 }
 
 /** Returns those of the pending operations that the server no longer lists as pending. */

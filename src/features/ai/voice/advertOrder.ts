@@ -2,6 +2,7 @@ import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri, hasContent } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
 import { type Outcome, payOnce } from "../../../frame/payOnce";
+import { isSameWork } from "../../../frame/sameOrder";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
@@ -10,8 +11,9 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
-import type { PaidServiceName } from "../../../services/paidServices";
+import { describeRequest, type OrderDescription } from "../../../services/orderDescription";
 import { orderState } from "../../../services/orderState";
+import type { PaidServiceName } from "../../../services/paidServices";
 import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
@@ -77,8 +79,8 @@ export interface AdvertOutcome extends AdvertNotice {
 }
 
 export const ADVERT_SERVICE: PaidServiceName = "advert";
-/** Of the script, in the question before it is paid. */
-const MAX_SHOWN_CHARS = 60;
+/** Of the script, in the question before it is paid. Adverts often begin with the same greeting. */
+const MAX_SHOWN_CHARS = 140;
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. احذف من الهاتف صورًا أو فيديوهات لا تحتاجها، ثم أعد الطلب نفسه واضغط «متابعة السابق»، ولن تدفع مرة أخرى.";
@@ -90,6 +92,15 @@ const ACCEPTED =
 
 export const advertName = (script: string): string => orderName("إعلان صوتي", script);
 
+const describeAdvert = (words: AdvertWords): OrderDescription =>
+  describeRequest(words, {
+    text: (script) => ({ words: [script] }),
+    voiceCode: (code) => ({ choices: [voiceTitle(code)] }),
+  });
+
+export const isSameAdvert = (one: AdvertWords, other: AdvertWords): boolean =>
+  isSameWork(describeAdvert(one), describeAdvert(other));
+
 /** In rials, above 0. */
 export async function askPrice(words: AdvertWords): Promise<number> {
   const reply = await API.quoteAiVoiceAd(words);
@@ -100,10 +111,12 @@ export async function askPrice(words: AdvertWords): Promise<number> {
   throw new Error(publicMediaError(text(reply.error) || NO_PRICE, "تعذر احتساب السعر. تحقق من الاتصال."));
 }
 
-export function confirmPrice({ text: script, voiceCode }: AdvertWords, price: number): Promise<boolean> {
+export function confirmPrice(advert: AdvertWords, price: number): Promise<boolean> {
   // The form may still have the last customer's text or voice.
-  const words = `«${shortened(script, MAX_SHOWN_CHARS)}»`;
-  const message = `${words}\n${voiceTitle(voiceCode)} · ${countVoiceChars(script)} حرف · ${rialsText(price, 0)}`;
+  const { words, choices } = describeAdvert(advert);
+  const texts = words.map((script) => `«${shortened(script, MAX_SHOWN_CHARS)}»`);
+  const details = [...choices, `${countVoiceChars(advert.text)} حرف`, rialsText(price, 0)].join(" · ");
+  const message = [...texts, details].join("\n");
   return askInAlert("تأكيد إنشاء الإعلان", message, [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "إنشاء", answer: true },
@@ -163,7 +176,7 @@ export async function payForAdvert(
   await payOnce<AdvertOrder>({
     scope,
     service: ADVERT_SERVICE,
-    summary: { what: advertName(words.text), price: rialsText(price, 0) },
+    summary: { what: advertName(words.text), price: rialsText(price, 0), description: describeAdvert(words) },
     request: { words, price },
     isWanted: isStillHere,
     async prepare(order) {

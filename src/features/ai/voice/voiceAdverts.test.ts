@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
 import * as base64 from "../../../lib/base64";
 import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -168,6 +169,20 @@ test("each of two lost orders can be resumed, in the voice that was ordered", as
   expect(await paid()).toBe(2 * PRICE);
 });
 
+test("lost adverts with the same greeting have different names, and a new one doesn't close another", async () => {
+  const greeting = "السلام عليكم ورحمة الله وبركاته، أهلًا وسهلًا بكم أعزاءنا الزبائن في";
+  const studio = openStudio();
+  await studio.order(`${greeting} مطعم الشيباني #lost`, "إنشاء");
+  await sandboxControl("repeats", { phone: account.phone, kind: "refused" });
+  await studio.order("عروض اليوم", "إنشاء", "متابعة السابق");
+  await studio.order(`${greeting} بقالة النور #lost`, "إنشاء", "عملية جديدة");
+
+  const next = studio.order(`${greeting} بقالة النور #lost`, "إنشاء");
+  const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "رجوع");
+  await next;
+  expect(question).toMatch(/«…بقالة النور #lost»[^]*«…مطعم الشيباني #lost»/);
+});
+
 const READY = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
 
 test("an outcome that arrived while the sheet was closed is announced when it is opened", async () => {
@@ -274,6 +289,26 @@ test("after a while, the next customer doesn't wait for an advert whose reply is
   expect(shownNotice(studio.snapshot())).toMatch(/«عروض الزبون الأول»:\nالإعلان جاهز/);
   expect(studio.library.snapshot().items).toMatchObject([{ pending: false }, { pending: false }]);
   expect(await paid()).toBe(2 * PRICE);
+});
+
+test.each([
+  ["the same advert, however it is written, isn't paid again", "عروض  اليوم.", PRICE],
+  ["another one is no reason not to pay", "زبون آخر", 2 * PRICE],
+])("a slow advert that arrives behind the price of %s", async (_, script, expected) => {
+  const studio = openStudio();
+  const requests = holdRequests();
+  const first = await orderSlowly(studio, "عروض اليوم", "إنشاء");
+  studio.setText(script);
+  const next = studio.generate();
+  const confirm = await screen.findByText("إنشاء");
+  jest.restoreAllMocks();
+  requests[0]?.();
+  await first.ordered;
+  fireEvent.click(confirm);
+  await next;
+  const { fresh, selectedId } = studio.snapshot();
+  expect(selectedId).toBe(fresh?.id);
+  expect(await paid()).toBe(expected);
 });
 
 test("an earlier customer's advert that is resumed and takes long isn't reported as the next customer's", async () => {

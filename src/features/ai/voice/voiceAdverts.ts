@@ -15,8 +15,9 @@ import {
   askPrice,
   confirmPrice,
   findKept,
-  payForAdvert,
+  isSameAdvert,
   isUnfinished,
+  payForAdvert,
   UNCONFIRMED,
   type AdvertNotice,
   type AdvertOutcome,
@@ -87,7 +88,14 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       const price = await askPrice(words);
       if (!isWanted()) return;
       isPricing = false;
+      const shownBefore = snapshot().fresh;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
+      const { fresh } = snapshot();
+      // An earlier order has brought the same advert behind the price, where nobody saw it.
+      if (fresh !== shownBefore && fresh?.words && isSameAdvert(fresh.words, words)) {
+        update({ selectedId: fresh.id });
+        return;
+      }
       await order(words, price, { isStillHere, isWanted });
     } catch (error) {
       const text = publicMediaError(error, UNCONFIRMED);

@@ -105,7 +105,9 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
 
   const { own } = read;
   if (!own) return IF_MISSING;
-  const latest = items.find((operation) => operationIdentity(operation) === operationIdentity(own)) ?? own;
+  // The log may list the refund beside the operation, whose own status is then still "success".
+  const isSame = (operation: OperationRecord) => operationIdentity(operation) === operationIdentity(own);
+  const latest = (own.status !== "refunded" && items.find(isSame)) || own;
   return `حالة العملية في السجل: ${resultLabel(latest)}.`;
 }
 
