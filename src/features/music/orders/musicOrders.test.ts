@@ -198,6 +198,22 @@ test.each([
   expect(await paid()).toBe(SONG_PRICE);
 });
 
+test("two customers' songs of the same title are told apart by their lyrics", async () => {
+  const studio = openStudio();
+  const first = studio.draft({ ...song("زفة"), lyrics: "مبروك يا خالد" });
+  await studio.requestQuote(first);
+  await breakNext("cut");
+  await studio.createCover(first);
+
+  const second = studio.draft({ ...song("زفة"), lyrics: "يا فرحة سالم" });
+  await studio.requestQuote(second);
+  await breakNext("reply", { reply: { RC: 2, pending: true } });
+  const ordering = studio.createCover(second);
+  expect(await answer("متابعة السابق")).toMatch(/«زفة»، «مبروك يا خالد» [^]*«زفة»، «يا فرحة سالم» /);
+  await ordering;
+  expect(studio.snapshot().notice).toBe("تأليف أغنية «زفة»، «مبروك يا خالد»:\nجاري التوليد");
+});
+
 test("a resumed song that the server has refunded is over, as only the reply's code says", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));

@@ -22,7 +22,14 @@ import {
 import { orderName } from "../../../ai/shared/orderName";
 import { hasExpired } from "../../../ai/shared/quoteEnd";
 import { preferenceTexts } from "../panel/preferences";
-import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore, type PricedStyle } from "./compositionState";
+import {
+  ask,
+  refusalOf,
+  signatureOf,
+  UNCONFIRMED,
+  type CompositionStore,
+  type PricedStyle,
+} from "./compositionState";
 import {
   musicCompositionDiagnostic,
   quotePriceText,
