@@ -62,9 +62,9 @@ test("names that begin alike also show what is different", () => {
   expect(toldApart(video, [moved("9x9 5")]).what).toBe("فيديو «حرّك الصورة»");
   expect(toldApart(video, [moved("9x9 6")]).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
 
-  const songs = [named(["زفة", "يا ليل يا عين"]), named(["زفة", "مبروك"])];
+  const songs = [named(["زفة خالد الكبيرة", "يا ليل يا عين"]), named(["زفة خالد الكبيرة", "مبروك"])];
   expect(songs.map((song) => toldApart(song, songs).what)).toEqual([
-    "إعلان «زفة»، «يا ليل يا عين»",
-    "إعلان «زفة»، «مبروك»",
+    "إعلان «زفة خالد الكبيرة»، «يا ليل يا عين»",
+    "إعلان «زفة خالد الكبيرة»، «مبروك»",
   ]);
 });

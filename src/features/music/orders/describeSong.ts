@@ -24,9 +24,10 @@ interface SongContext {
 
 /** Two such names fit on a line. */
 const MAX_NAME_CHARS = 20;
+const MAX_EXCLUSIONS_CHARS = 40;
 const TUNED = { choices: ["ضبط الأداء: مخصص"] };
 
-const named = (name: string) => bidiName(shortened(name, MAX_NAME_CHARS));
+const named = (name: string, maxChars = MAX_NAME_CHARS) => bidiName(shortened(name, maxChars));
 
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
@@ -48,7 +49,8 @@ export function describeSong(
 
   return describeRequest<MusicCoverRequest>(request, {
     operation: "invisible",
-    negativeTags: (exclusions) => (isTemplate ? {} : { choices: [`بدون ${named(exclusions)}`] }),
+    negativeTags: (exclusions) =>
+      isTemplate ? {} : { choices: [`بدون ${named(exclusions, MAX_EXCLUSIONS_CHARS)}`] },
     mode: (mode) => (mode === "instrumental" ? { choices: ["موسيقى بدون غناء"] } : {}),
     voiceGender: (voice) => ({
       choices: AI_MUSIC_COVER_VOICES.filter(({ id }) => id === voice).map(({ title }) => title),
