@@ -4,7 +4,7 @@ import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
 import { fileInfo } from "../../../platform/files";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
-import { readOpenOrders } from "../../../services/openOrders";
+import { keepOpenOrder, type OpenOrder, readOpenOrders } from "../../../services/openOrders";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import * as serverClock from "../../../services/serverClock";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -227,31 +227,40 @@ test("a resumed song that the server has refunded is over, as only the reply's c
   expect(await readOpenOrders(getAccountScope(account))).toEqual([]);
 });
 
-test("if the studio was closed before the reply, the next order asks about the song until the library has shown it", async () => {
-  const before = openStudio();
-  const draft = before.draft(song("يا طير"));
-  await before.requestQuote(draft);
-  const { createAiMusicCover } = API;
-  jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
-    closeAll();
-    return createAiMusicCover(body);
-  });
-  await before.createCover(draft);
+test.each([
+  ["this version", (order: OpenOrder) => order],
+  ["an earlier version", ({ summary: { description: _, ...summary }, ...order }) => ({ ...order, summary })],
+])(
+  "a song of %s whose reply came after the studio was closed is asked about until the library has shown it",
+  async (_, storedBy) => {
+    const before = openStudio();
+    const draft = before.draft(song("يا طير"));
+    await before.requestQuote(draft);
+    const { createAiMusicCover } = API;
+    jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
+      closeAll();
+      return createAiMusicCover(body);
+    });
+    await before.createCover(draft);
+    const [order] = await readOpenOrders(getAccountScope(account));
+    expect(order).toMatchObject({ isPending: true });
+    if (order) await keepOpenOrder(getAccountScope(account), storedBy(order));
 
-  const studio = openStudio();
-  const again = studio.draft(song("يا طير"));
-  await studio.requestQuote(again);
-  await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }]);
-  const ordering = studio.createCover(again);
-  await answer("رجوع");
-  await ordering;
+    const studio = openStudio();
+    const again = studio.draft(song("يا طَيْر!"));
+    await studio.requestQuote(again);
+    await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }]);
+    const ordering = studio.createCover(again);
+    await answer("رجوع");
+    await ordering;
 
-  await studio.data.loadHistory();
-  await closeListedOrders(getAccountScope(account), studio.data.snapshot().orders ?? []);
-  await studio.createCover(again);
-  expect(await titles(studio)).toEqual(["يا طير", "يا طير"]);
-  expect(await paid()).toBe(2 * SONG_PRICE);
-});
+    await studio.data.loadHistory();
+    await closeListedOrders(getAccountScope(account), studio.data.snapshot().orders ?? []);
+    await studio.createCover(again);
+    expect(await titles(studio)).toEqual(["يا طَيْر!", "يا طير"]);
+    expect(await paid()).toBe(2 * SONG_PRICE);
+  },
+);
 
 test("once a resumed song was shown, the late reply to its first request doesn't open the order again", async () => {
   const before = openStudio();
