@@ -32,7 +32,7 @@ const named = (name: string, maxChars = MAX_NAME_CHARS) => bidiName(shortened(na
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
 
-/** Everything that the last customer's song may have left in the form must be recognised here. */
+/** A song as the agent recognises it, with all settings that the last customer's song may have left in the form. */
 export function describeSong(
   request: MusicCoverRequest,
   { audio, template, catalog }: SongContext,

@@ -32,10 +32,10 @@ export function describeTrackProcess(opened: MusicProcessingComposer): OrderDesc
     infillStartS: (second) => ({ choices: [`من الثانية ${second}`] }),
     infillEndS: (second) => ({ choices: [`إلى الثانية ${second}`] }),
     title: typed,
-    style: typed,
-    tags: typed,
     prompt: typed,
+    style: typed,
     lyrics: typed,
     fullLyrics: typed,
+    tags: typed,
   });
 }
