@@ -35,6 +35,9 @@ test("a request doesn't compile while one of its fields isn't described", () => 
   // @ts-expect-error
   const incomplete: DescribedFields<Song> = others;
   // @ts-expect-error A field that only some of a union's members have.
-  const ofUnion = describeRequest<Song | { exclusions?: string }>({}, fields);
+  const ofUnion: DescribedFields<Song | { exclusions?: string }> = fields;
+  const song: Song | { exclusions: string } = { exclusions: "" };
+  // @ts-expect-error
+  describeRequest<Song | { exclusions: string }>(song, fields);
   expect([clientId, incomplete, ofUnion]).toHaveLength(3);
 });
