@@ -31,8 +31,8 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
   const alike = others.filter((other) => beginning(other) === beginning(summary));
   const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary, other === others[0])));
   if (!differences.size) return summary;
-  // Three or four long names must fit on the screen.
-  const start = summary.what.replace(/^(.{15,35})\s.*»$/su, "$1…»");
+  // Three or four long names must fit on the screen. A short one stays whole.
+  const start = summary.what.replace(/^(?=.{45})(.{15,35})\s.*»$/su, "$1…»");
   return { ...summary, what: [start, ...differences].join("، ") };
 }
 

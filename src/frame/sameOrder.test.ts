@@ -64,9 +64,9 @@ test("names that begin alike also show what is different", () => {
   expect(toldApart(video, others).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
   expect(toldApart(video, [video, ...others]).what).toBe("فيديو «حرّك الصورة»");
 
-  const songs = [named(["زفة", "يا ليل يا عين"]), named(["زفة", "مبروك"])];
+  const songs = [named(["زفة خالد الكبيرة", "يا ليل يا عين"]), named(["زفة خالد الكبيرة", "مبروك"])];
   expect(songs.map((song) => toldApart(song, songs).what)).toEqual([
-    "إعلان «زفة»، «يا ليل يا عين»",
-    "إعلان «زفة»، «مبروك»",
+    "إعلان «زفة خالد الكبيرة»، «يا ليل يا عين»",
+    "إعلان «زفة خالد الكبيرة»، «مبروك»",
   ]);
 });

@@ -7,7 +7,7 @@ import { useStudioBack } from "../ai/shared/useStudioBack";
 import { LyricVideoExportModal } from "../lyrics/video";
 import { AI_MUSIC_COVER_FEATURE } from "./catalog/musicChoices";
 import { CreateTab, isOrderedByHand } from "./CreateTab";
-import { resultsOf, trackUse } from "./library/libraryOrders";
+import { trackUse } from "./library/libraryOrders";
 import { MusicStudioLibrary } from "./library/MusicStudioLibrary";
 import { MusicPriceBar } from "./orders/MusicPriceBar";
 import { MusicProcessingModal } from "./processing/MusicProcessingModal";
@@ -31,7 +31,7 @@ export function AiMusicCoverScreen({ navigation }: ScreenProps) {
     <SVPage safeTop={false} safeBottom>
       <SVAiStudioHeader title={AI_MUSIC_COVER_FEATURE.title} onBack={navigation.goBack} />
       <View style={styles.tabs}>
-        <SVAiWorkspaceTabs value={tab} onChange={setTab} count={resultsOf(history).length} />
+        <SVAiWorkspaceTabs value={tab} onChange={setTab} count={history.length} />
       </View>
       <SVKeyboardForm
         // After an order from the library's end, the list is shown from its top, where the new order is.

@@ -4,8 +4,9 @@ import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
 import { fileInfo } from "../../../platform/files";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
-import { readOpenOrders } from "../../../services/openOrders";
+import { keepOpenOrder, type OpenOrder, readOpenOrders } from "../../../services/openOrders";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
+import * as serverClock from "../../../services/serverClock";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl } from "../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
@@ -20,6 +21,7 @@ import type { MusicTrack } from "../replies/musicTracks";
 import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
+import { describeSong } from "./describeSong";
 import { closeListedOrders } from "./openMusicOrders";
 import type { MusicDraftOrder } from "./placeSong";
 import { createMusicOrders } from "./useMusicStudioOrders";
@@ -50,6 +52,11 @@ function openStudio() {
   };
   const draft = (request: MusicCoverRequest): MusicDraftOrder => ({
     request,
+    description: describeSong(request, {
+      audio: selection.snapshot().audio,
+      template: null,
+      catalog: null,
+    }),
     paymentMethod: "wallet",
     problem: "",
     isOffered: true,
@@ -191,6 +198,22 @@ test.each([
   expect(await paid()).toBe(SONG_PRICE);
 });
 
+test("two customers' songs of the same title are told apart by their lyrics", async () => {
+  const studio = openStudio();
+  const first = studio.draft({ ...song("زفة"), lyrics: "مبروك يا خالد" });
+  await studio.requestQuote(first);
+  await breakNext("cut");
+  await studio.createCover(first);
+
+  const second = studio.draft({ ...song("زفة"), lyrics: "يا فرحة سالم" });
+  await studio.requestQuote(second);
+  await breakNext("reply", { reply: { RC: 2, pending: true } });
+  const ordering = studio.createCover(second);
+  expect(await answer("متابعة السابق")).toMatch(/«زفة»، «مبروك يا خالد» [^]*«زفة»، «يا فرحة سالم» /);
+  await ordering;
+  expect(studio.snapshot().notice).toBe("تأليف أغنية «زفة»، «مبروك يا خالد»:\nجاري التوليد");
+});
+
 test("a resumed song that the server has refunded is over, as only the reply's code says", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
@@ -204,31 +227,40 @@ test("a resumed song that the server has refunded is over, as only the reply's c
   expect(await readOpenOrders(getAccountScope(account))).toEqual([]);
 });
 
-test("if the studio was closed before the reply, the next order asks about the song until the library has shown it", async () => {
-  const before = openStudio();
-  const draft = before.draft(song("يا طير"));
-  await before.requestQuote(draft);
-  const { createAiMusicCover } = API;
-  jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
-    closeAll();
-    return createAiMusicCover(body);
-  });
-  await before.createCover(draft);
+test.each([
+  ["this version", (order: OpenOrder) => order],
+  ["an earlier version", ({ summary: { description: _, ...summary }, ...order }) => ({ ...order, summary })],
+])(
+  "a song of %s whose reply came after the studio was closed is asked about until the library has shown it",
+  async (_, storedBy) => {
+    const before = openStudio();
+    const draft = before.draft(song("يا طير"));
+    await before.requestQuote(draft);
+    const { createAiMusicCover } = API;
+    jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
+      closeAll();
+      return createAiMusicCover(body);
+    });
+    await before.createCover(draft);
+    const [order] = await readOpenOrders(getAccountScope(account));
+    expect(order).toMatchObject({ isPending: true });
+    if (order) await keepOpenOrder(getAccountScope(account), storedBy(order));
 
-  const studio = openStudio();
-  const again = studio.draft(song("يا طير"));
-  await studio.requestQuote(again);
-  await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }]);
-  const ordering = studio.createCover(again);
-  await answer("رجوع");
-  await ordering;
+    const studio = openStudio();
+    const again = studio.draft(song("يا طَيْر!"));
+    await studio.requestQuote(again);
+    await closeListedOrders(getAccountScope(account), [{ orderId: "another song" }]);
+    const ordering = studio.createCover(again);
+    await answer("رجوع");
+    await ordering;
 
-  await studio.data.loadHistory();
-  await closeListedOrders(getAccountScope(account), studio.data.snapshot().orders ?? []);
-  await studio.createCover(again);
-  expect(await titles(studio)).toEqual(["يا طير", "يا طير"]);
-  expect(await paid()).toBe(2 * SONG_PRICE);
-});
+    await studio.data.loadHistory();
+    await closeListedOrders(getAccountScope(account), studio.data.snapshot().orders ?? []);
+    await studio.createCover(again);
+    expect(await titles(studio)).toEqual(["يا طَيْر!", "يا طير"]);
+    expect(await paid()).toBe(2 * SONG_PRICE);
+  },
+);
 
 test("once a resumed song was shown, the late reply to its first request doesn't open the order again", async () => {
   const before = openStudio();
@@ -321,7 +353,30 @@ test("a price is only valid for its song, and another song doesn't wait for it",
   expect(await paid()).toBe(0);
 });
 
-test("the server decides whether a price has expired, as the phone's clock can be fast", async () => {
+test("an expired price isn't sent, but an order that is open can still be resumed at it", async () => {
+  const create = jest.spyOn(API, "createAiMusicCover");
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  const serverNow = jest.spyOn(serverClock, "serverNow").mockReturnValue(Date.now() + 1_200_000);
+  await studio.createCover(draft);
+  expect(create).not.toHaveBeenCalled();
+  expect(studio.snapshot()).toMatchObject({
+    quote: null,
+    notice: "انتهت صلاحية السعر. اعرض السعر مجددًا.",
+  });
+
+  serverNow.mockRestore();
+  await studio.requestQuote(draft);
+  await breakNext("cut");
+  await studio.createCover(draft);
+  jest.spyOn(serverClock, "serverNow").mockReturnValue(Date.now() + 1_200_000);
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ notice: "", pendingOrder: { status: "pending" } });
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("the phone's clock doesn't decide whether a price has expired", async () => {
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));

@@ -2,6 +2,7 @@ import { errorText } from "../../../lib/errors";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
+import type { OrderDescription } from "../../../services/orderDescription";
 import { isDone, replyText } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { captureAttention } from "../../../ui/attention";
@@ -27,6 +28,7 @@ import { takeUnsentOrder } from "./unsentOrder";
 /** The state of the studio at the time of a press. */
 export interface MusicDraftOrder {
   request: MusicCoverRequest;
+  description: OrderDescription;
   /** "auto" pays with music points first, then with the wallet. */
   paymentMethod: "auto" | "wallet";
   /** Why it can't be priced, or an empty text. */
@@ -106,7 +108,7 @@ export function createPlacing(
       return;
     }
     update({ creating: true, formError: "", notice: "" });
-    const { request, source } = draft;
+    const { request, description, source } = draft;
     const operation = "operation" in request ? request.operation : "cover";
     const recording = operation === "cover" ? source.audio : null;
     const isSameRequest = store.watchRequest();
@@ -116,6 +118,7 @@ export function createPlacing(
       operation,
       quote,
       base: request,
+      description,
       ...titlesOfNewOrder(request, recording),
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
@@ -143,15 +146,15 @@ export function createPlacing(
     isUntouched: () => boolean,
   ): Promise<boolean> {
     // Runs even if the agent has left the studio.
-    const updated = bringUpToDate(owner, loadHistory);
+    const updated = outcome.kind === "unsent" ? undefined : bringUpToDate(owner, loadHistory);
     const isAccepted = outcome.kind === "done" || outcome.kind === "pending";
-    if (!isAccepted) await waitAtMost(PATIENCE_MS, updated);
+    if (updated && !isAccepted) await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
     switch (outcome.kind) {
       case "done":
       case "pending": {
-        const { request, summary } = outcome.order;
-        const earlierName = isOfEarlierOrder(outcome, snapshot().quote) ? summary.what : "";
+        const { request } = outcome.order;
+        const earlierName = isOfEarlierOrder(outcome, snapshot().quote) ? outcome.name : "";
         const options = { source, title: request.title, earlierName, isUntouched: isUntouched() };
         update({ quote: null });
         following.follow(outcome.reply, request.recording, options);
@@ -175,7 +178,7 @@ export function createPlacing(
       "تعذر إنشاء الكوفر حاليًا.",
     );
     if (!isUnsent && isOfEarlierOrder(outcome, snapshot().quote)) {
-      showNotice(withOrderName(outcome.order.summary.what, reason));
+      showNotice(withOrderName(outcome.name, reason));
       return;
     }
     const code = isUnsent ? outcome.code : replyCode(outcome.reply);

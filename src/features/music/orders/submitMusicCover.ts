@@ -1,12 +1,15 @@
 import { retainLocalFile } from "../../../files/filesInUse";
+import { toldApart } from "../../../frame/describeOrder";
 import { payOnce, type Outcome, type Payment, type SentOutcome } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { waitWhile } from "../../../lib/waitWhile";
 import { API } from "../../../services/api";
+import type { OrderDescription } from "../../../services/orderDescription";
 import { orderState } from "../../../services/orderState";
 import { isDone, leavesOutcomeOpen, refusalReason, replyData, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { orderName, withOrderName } from "../../ai/shared/orderName";
+import { hasExpired } from "../../ai/shared/quoteEnd";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import type { MusicOperation } from "../replies/musicOrders";
@@ -18,12 +21,15 @@ import { operationTitle } from "../songTitle";
 import { MUSIC_SERVICE, noteLibraryId, type MusicOrderRequest } from "./openMusicOrders";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 
+/** `name`: the order's name. If it begins like that of the order in the form, it also says in what they differ. */
+export type SentSong = SentOutcome<MusicOrderRequest> & { name: string };
+
 export type MusicOutcome =
-  | SentOutcome<MusicOrderRequest>
+  | SentSong
   | (Extract<Outcome, { kind: "unsent" }> & {
       /** Why the upload failed, if the studio can do something about it. */
       code: string;
-      /** The server has refused the quote. */
+      /** The quote has expired, or the server has refused it. */
       isQuoteRefused: boolean;
     });
 
@@ -32,6 +38,7 @@ export interface MusicSubmission extends Pick<MusicOrderRequest, "title"> {
   operation: MusicOperation;
   /** The request that was priced. */
   base: MusicOrderRequest["body"];
+  description: OrderDescription;
   /** Names the order in questions and notices. The title by default. */
   name?: string;
   /** The one that the agent has confirmed. */
@@ -59,16 +66,17 @@ export const isOfEarlierOrder = (
   quote: MusicQuote | null,
 ): boolean => isResumed && order.quote !== quote?.quoteId;
 
+const EXPIRED = "انتهت صلاحية السعر. اعرض السعر مجددًا.";
 const CONFIRM_AGAIN =
   "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكّد الطلب نفسه من جديد لمتابعته دون أن تدفع مرة أخرى.";
 const MAY_BE_PAID = "لم تتأكد نتيجة الطلب، وربما تم دفعه. ابحث عنه في مكتبتك قبل أن تطلبه من جديد.";
 
 /** For an order whose outcome is open. The studio keeps its quote, so that confirming it again is the same order. */
-export function unconfirmedText(outcome: SentOutcome<MusicOrderRequest>, quote: MusicQuote | null): string {
-  const { reply, order } = outcome;
+export function unconfirmedText(outcome: SentSong, quote: MusicQuote | null): string {
+  const { reply, order, name } = outcome;
   const advice = order.isRepeatRefused ? MAY_BE_PAID : CONFIRM_AGAIN;
   const notice = withRefusal(sanitizeError(refusalReason(reply), ""), advice);
-  return isOfEarlierOrder(outcome, quote) ? withOrderName(order.summary.what, notice) : notice;
+  return isOfEarlierOrder(outcome, quote) ? withOrderName(name, notice) : notice;
 }
 
 /** The server no longer accepts the upload, so the next order must upload the recording again. */
@@ -93,11 +101,19 @@ export async function submitMusicCover(submission: MusicSubmission): ReturnType<
 function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
   const { scope, operation, quote, base, title, name = title, isCurrent } = submission;
   const { onBegin, onCreateAttempt } = submission;
+  const summary = {
+    what: orderName(operationTitle(operation), name),
+    price: formatMoney(quote.price, quote.currency),
+    description: submission.description,
+  };
   let failureCode = "";
   let isQuoteRefused = false;
 
   const prepare: Payment<MusicOrderRequest>["prepare"] = async ({ request }) => {
     onBegin?.();
+    // Only new orders come here: an open one is resumed at its own price.
+    isQuoteRefused = hasExpired(quote);
+    if (isQuoteRefused) throw new Error(EXPIRED);
     if (!recording) return request;
     try {
       const receipt =
@@ -113,10 +129,7 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
     scope,
     service: MUSIC_SERVICE,
     subject: operation,
-    summary: {
-      what: orderName(operationTitle(operation), name),
-      price: formatMoney(quote.price, quote.currency),
-    },
+    summary,
     quote: quote.quoteId,
     request: { body: { ...base, quoteId: quote.quoteId }, title, recording },
     isWanted: isCurrent,
@@ -134,7 +147,9 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
     stateOf: (reply) =>
       ORDER_REFUSALS.includes(replyCode(reply)) && !isDone(reply) ? "refused" : orderState(reply),
     async show(outcome) {
-      if (outcome.kind !== "unsent") return submission.show(outcome);
+      if (outcome.kind !== "unsent") {
+        return submission.show({ ...outcome, name: toldApart(outcome.order.summary, [summary]).what });
+      }
       const isShown = await submission.show({ ...outcome, code: failureCode, isQuoteRefused });
       if (isShown) await takeUnsentOrder(scope);
       return isShown;

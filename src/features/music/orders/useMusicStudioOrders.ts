@@ -5,6 +5,7 @@ import { useAppInFront } from "../../../frame/useAppInFront";
 import { text } from "../../../lib/text";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
+import { orderedWork } from "../../ai/shared/orderedWork";
 import { useAiMusicCoverData } from "../discovery/useAiMusicCoverData";
 import { useAiMusicCoverForm } from "../form/useAiMusicCoverForm";
 import { resultsOf } from "../library/libraryOrders";
@@ -16,7 +17,7 @@ import { useAiMusicSource } from "../source/useAiMusicSource";
 import { createFollowing } from "./followSongs";
 import { closeListedOrders } from "./openMusicOrders";
 import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
-import { orderedSong } from "./orderedSong";
+import { describeSong } from "./describeSong";
 import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placeSong";
 
 interface StudioOptions {
@@ -51,8 +52,14 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     onNotice: showNotice,
   });
 
+  const request = form.requestPayload(source.audio);
   const draft: MusicDraftOrder = {
-    request: form.requestPayload(source.audio),
+    request,
+    description: describeSong(request, {
+      audio: source.audio,
+      template: form.values.composition.origin,
+      catalog,
+    }),
     paymentMethod: catalog?.paymentRouting === "points_then_wallet_v1" ? "auto" : "wallet",
     problem: form.validate(source.audio),
     isOffered:
@@ -91,7 +98,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     /** Null if the form has changed since it was priced. */
     quote: state.quote?.key === orderKeyOf(draft) ? state.quote : null,
     /** What the price is for. */
-    work: orderedSong(draft.request, source.audio, form.values.composition.origin),
+    work: orderedWork(draft.description),
     /** The server accepts orders like the one in the form. */
     isOffered: draft.isOffered,
     data,

@@ -64,6 +64,12 @@ test("a track is found under every field name that the lists read", async () => 
   expect(await generated(old)).toMatchObject({ streamUrl: track.audioUrl, downloadUrl: track.audioUrl });
 });
 
+test("a renewed track is streamed from its streaming address, if the server sends two", async () => {
+  const url = "https://media.example/file";
+  const { generated } = resolvers({ status: "completed", tracks: [{ id: "t1", url, ...links("new") }] });
+  expect(await generated(track)).toEqual({ streamUrl: "https://media.example/new", downloadUrl: url });
+});
+
 test("a renewed link is used, even if it has expired by the phone's clock", async () => {
   const { generated } = resolvers({
     ...finished,

@@ -77,7 +77,7 @@ export const createMusicGeneratedResolver = (options: ResolverOptions) =>
         read({ status, mediaExpired, tracks }) {
           const track = tracks.find(({ id }) => id === partId);
           if (status !== "completed" || mediaExpired || !track) return null;
-          return linksOf(track.url, track.downloadUrl, track.playbackExpiresAt);
+          return linksOf(track.streamUrl || track.url, track.downloadUrl, track.playbackExpiresAt);
         },
       };
     },

@@ -23,6 +23,7 @@ import { getResults } from "../replies/musicTracks";
 import { getQuoteInfo, getTaskInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
+import { describeTrackProcess } from "./describeTrackProcess";
 import { processingRequest, timingOf, trackOf, type MusicProcessingComposer } from "./openRequest";
 
 /** The state and the actions of the studio at the time of a press. */
@@ -138,6 +139,7 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
     isCurrent: isHere,
     onCreateAttempt: onSending,
     base: { ...processingRequest(opened), paymentMethod: options.paymentMethod },
+    description: describeTrackProcess(opened),
     title: sourceTitle,
     uploadReceipt: audio && options.readUpload(audio),
     onUploading(isUploading) {
@@ -162,7 +164,7 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
       if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
       if (trackOf(order.request.body) !== trackOf(processingRequest(opened))) {
         // The agent has resumed the order of another song. What he has entered for this one isn't ordered yet.
-        amend({ quote: null, error: withOrderName(order.summary.what, OTHER_SENT) });
+        amend({ quote: null, error: withOrderName(outcome.name, OTHER_SENT) });
         return true;
       }
       finish();
@@ -178,7 +180,7 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
     case "refused": {
       const error = refusalText(replyText(outcome.reply, ""));
       if (isOfEarlierOrder(outcome, opened.quote)) {
-        amend({ error: withOrderName(outcome.order.summary.what, error) });
+        amend({ error: withOrderName(outcome.name, error) });
         return true;
       }
       if (REFUSED_PROOF.includes(replyCode(outcome.reply))) options.discardUpload();

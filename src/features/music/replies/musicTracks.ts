@@ -10,6 +10,8 @@ export interface MusicTrack {
   id: string;
   /** The address for streaming. */
   url: string;
+  /** Sent beside `url` by some servers, and then the one that is renewed. */
+  streamUrl?: string;
   title: string;
   downloadUrl?: string;
   playbackExpiresAt?: string;
@@ -53,6 +55,7 @@ function readTrack(entry: unknown, index: number): MusicTrack {
     canLyricsTiming: track.canLyricsTiming === true,
     canCreateVideo: track.canCreateVideo !== false,
     url,
+    streamUrl: text(track.streamUrl),
     downloadUrl: downloadAddress(track) || url,
     playbackExpiresAt: text(firstField([track], "playbackExpiresAt", "playback_expires_at")),
     title: trackTitle(text(firstField([track], "title", "name")), index),

@@ -2,6 +2,7 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asList, asRecord, firstNonEmpty, firstPresent, isRecord, type Values } from "../../../lib/values";
 import { replyData } from "../../../services/replies";
+import { quoteEnd } from "../../ai/shared/quoteEnd";
 
 /** The price of an order. Only a quote with an id and a price above 0 can be confirmed. */
 export interface MusicQuote {
@@ -11,6 +12,8 @@ export interface MusicQuote {
   currency: "YER" | "MPT";
   /** As sent, or null. */
   expiresAt: unknown;
+  /** See `quoteEnd`. */
+  endsAt: number;
 }
 
 export interface MusicTaskInfo {
@@ -58,11 +61,13 @@ export function getQuoteInfo(reply: unknown): MusicQuote {
     outer.priceYER,
     outer.price,
   );
+  const expiresAt = firstField(levels, "expiresAt", "expires_at");
   return {
     quoteId: text(firstField(levels, "quoteId", "quote_id")),
     price: toNumber(price),
     currency: data.currency === "MPT" ? "MPT" : "YER",
-    expiresAt: firstField(levels, "expiresAt", "expires_at"),
+    expiresAt,
+    endsAt: quoteEnd(expiresAt),
   };
 }
 

@@ -6,7 +6,6 @@ import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGeneration
 import { quotePriceText } from "../service/understandingReplies";
 import type { CompositionController } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
-import { preferencesText } from "./preferences";
 
 interface MusicCompositionUnderstandingProps {
   direction: string;
@@ -87,7 +86,8 @@ export function MusicCompositionUnderstanding({
         inputStyle={styles.words}
       />
       {controller.error ? <ActionMessage controller={controller} /> : null}
-      {quote ? <OrderedWork texts={[preferencesText(quote.preferences)]} /> : null}
+      {/* The description itself stands just above. */}
+      {quote ? <OrderedWork texts={[quote.description.choices.join(" · ")]} /> : null}
       <SVButton
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}

@@ -41,12 +41,12 @@ export const PREFERENCES: readonly Preference[] = [
   },
 ];
 
-/** The preferences that are sent with a description, such as "المغني: امرأة · الطاقة: هادئة". */
-export const preferencesText = (preferences: CompositionPreferences): string =>
+/** The preferences that are sent with a description, such as "المغني: امرأة". */
+export const preferenceTexts = (preferences: CompositionPreferences): string[] =>
   PREFERENCES.flatMap(({ key, label, items }) => {
     const choice = items.find(({ id }) => id === preferences[key]);
     return choice ? `${label}: ${choice.title}` : [];
-  }).join(" · ");
+  });
 
 /** The user's choice, else what the server understood from the last description. */
 export function shownPreference(

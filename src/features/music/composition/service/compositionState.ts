@@ -3,23 +3,26 @@ import { errorText } from "../../../../lib/errors";
 import type { Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import type { MusicCompositionAction } from "../../../../services/endpoints/aiMusic";
+import type { OrderDescription } from "../../../../services/orderDescription";
 import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
-import type {
-  CompositionFormActions,
-  CompositionFormValues,
-  CompositionPreferences,
-} from "../compositionForm";
+import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
 import type { MusicMode } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";
 import type { CompositionLibraryView } from "../library/styleLibrary";
 import type { CompositionOrder, CompositionQuote } from "./understandingReplies";
 
+/** The price of a style, with the inputs for which it is valid and what the agent sees of them. */
+export interface PricedStyle extends CompositionQuote {
+  signature: string;
+  description: OrderDescription;
+}
+
 interface CompositionState {
   /** An action runs. Only one can run at a time, but loading the styles doesn't count. */
   busy: boolean;
-  quote: (CompositionQuote & { signature: string; preferences: CompositionPreferences }) | null;
+  quote: PricedStyle | null;
   notice: string;
   error: string;
   /** The styles of the view `stylesKind`; null before the first load. */

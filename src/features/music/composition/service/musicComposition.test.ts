@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
+import * as serverClock from "../../../../services/serverClock";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl } from "../../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../../services/testing/signInBeforeEach";
@@ -108,7 +109,7 @@ describe("a described style", () => {
     expect(panel.form()).toMatchObject({ method: "manual", currentSnapshot: result });
   });
 
-  test("has a price that is only valid for its description, and whose expiry the server decides", async () => {
+  test("has a price that is only valid for its description, and until it expires", async () => {
     const panel = openPanel({ direction: "أغنية" });
     const quoted = panel.quoteUnderstanding();
     panel.change({ direction: "أغنية أخرى" });
@@ -117,7 +118,15 @@ describe("a described style", () => {
 
     await panel.quoteUnderstanding();
     expect(panel.snapshot().quote).toMatchObject({ price: String(PRICE) });
+    const serverNow = jest.spyOn(serverClock, "serverNow").mockReturnValue(Date.now() + 3_600_000);
+    await panel.confirmUnderstanding();
+    expect(panel.snapshot()).toMatchObject({ quote: null, error: "حدّث سعر المعالجة أولًا." });
+    expect(await paid()).toBe(0);
+
+    serverNow.mockRestore();
+    // The phone's clock is an hour fast.
     jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
+    await panel.quoteUnderstanding();
     await panel.confirmUnderstanding();
     expect(panel.snapshot()).toMatchObject({ quote: null, error: "" });
     expect(await paid()).toBe(PRICE);

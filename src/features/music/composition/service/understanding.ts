@@ -4,6 +4,7 @@ import { waitAtMost } from "../../../../lib/waitAtMost";
 import { API } from "../../../../services/api";
 import { closeShownOrder, markOrderPending, type OpenOrder } from "../../../../services/openOrders";
 import { pickOperationReference } from "../../../../services/operations/references";
+import { describeRequest } from "../../../../services/orderDescription";
 import { orderState, type OrderState } from "../../../../services/orderState";
 import {
   isDone,
@@ -19,7 +20,16 @@ import {
   readMusicDiscovery,
 } from "../../../ai/shared/discovery/musicDiscovery";
 import { orderName } from "../../../ai/shared/orderName";
-import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore } from "./compositionState";
+import { hasExpired } from "../../../ai/shared/quoteEnd";
+import { preferenceTexts } from "../panel/preferences";
+import {
+  ask,
+  refusalOf,
+  signatureOf,
+  UNCONFIRMED,
+  type CompositionStore,
+  type PricedStyle,
+} from "./compositionState";
 import {
   musicCompositionDiagnostic,
   quotePriceText,
@@ -27,7 +37,6 @@ import {
   readCompositionOrders,
   readCompositionQuote,
   type CompositionOrder,
-  type CompositionQuote,
 } from "./understandingReplies";
 
 interface DescribedStyle {
@@ -35,6 +44,7 @@ interface DescribedStyle {
   direction: string;
 }
 
+const PRICE_OUTDATED = "حدّث سعر المعالجة أولًا.";
 export const STYLE_READY = "النتيجة جاهزة للمراجعة.";
 const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز.";
 /** After a lost reply, the order's state is shown together with the outcome if it comes within this time. */
@@ -59,7 +69,16 @@ export function createUnderstanding(store: CompositionStore) {
         throw new Error("اختلف مستوى الموجّه عن عرض السعر. اعرض سعرًا جديدًا.");
       }
       const signature = signatureOf(asked);
-      if (signature === signatureOf(inputs())) update({ quote: { ...quote, signature, preferences } });
+      if (signature !== signatureOf(inputs())) return;
+      const description = describeRequest(terms, {
+        operation: "invisible",
+        // The button names it.
+        qualityTier: "invisible",
+        paymentMethod: "invisible",
+        preferences: (chosen) => ({ choices: preferenceTexts(chosen) }),
+        direction: (typed) => ({ words: [typed] }),
+      });
+      update({ quote: { ...quote, signature, description } });
     });
 
   const confirmUnderstanding = () =>
@@ -69,11 +88,21 @@ export function createUnderstanding(store: CompositionStore) {
       await payOnce<DescribedStyle>({
         scope,
         service: "style",
-        summary: { what: orderName("توجيه موسيقي", direction), price: quotePriceText(quote) },
+        summary: {
+          what: orderName("توجيه موسيقي", direction),
+          price: quotePriceText(quote),
+          description: quote.description,
+        },
         request: { quoteId: quote.quoteId, direction },
         quote: quote.quoteId,
         isWanted: isHere,
         newRequestId: async () => quote.orderId,
+        async prepare() {
+          // Only new orders come here: an open one is resumed at its own price.
+          if (!hasExpired(quote)) return;
+          update({ quote: null });
+          throw new Error(PRICE_OUTDATED);
+        },
         send(order) {
           begin(order);
           return API.musicComposition("create", { client_trx_id: order.id, quoteId: order.request.quoteId });
@@ -100,7 +129,7 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /** Returns the price on the screen. Throws if it is no longer valid. */
-  function confirmedQuote(): CompositionQuote {
+  function confirmedQuote(): PricedStyle {
     const { quote } = snapshot();
     const { pending, orderId } = inputs().values;
     if (quote && pending && quote.orderId === orderId) {
@@ -108,7 +137,7 @@ export function createUnderstanding(store: CompositionStore) {
     }
     if (!quote || quote.signature !== signatureOf(inputs())) {
       update({ quote: null });
-      throw new Error("حدّث سعر المعالجة أولًا.");
+      throw new Error(PRICE_OUTDATED);
     }
     return quote;
   }

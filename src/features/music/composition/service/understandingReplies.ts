@@ -2,6 +2,7 @@ import { unitOf, withUnit } from "../../../../lib/money";
 import { positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
+import { quoteEnd } from "../../../ai/shared/quoteEnd";
 import { normalizeTaskStatus, type MusicTaskStatus } from "../../replies/musicOrders";
 import { compositionResultApplicable, type CompositionSnapshot } from "../compositionRecipe";
 
@@ -16,6 +17,8 @@ export interface CompositionQuote {
   currency: string;
   /** Empty if unknown. */
   qualityTier: string;
+  /** See `quoteEnd`. */
+  endsAt: number;
 }
 
 /** A described style that was ordered. */
@@ -49,6 +52,7 @@ export function readCompositionQuote(data: Values): CompositionQuote | null {
     price,
     currency: text(data.currency),
     qualityTier: text(data.qualityTier),
+    endsAt: quoteEnd(data.expiresAt),
   };
 }
 

@@ -1,0 +1,67 @@
+import { plain } from "../../../lib/testing/plain";
+import { orderedWork } from "../../ai/shared/orderedWork";
+import { findStylePreset } from "../catalog/stylePresets";
+import { firstDraft, formOf, type MusicCoverDraft } from "../form/musicDraft";
+import { musicCoverRequest } from "../form/musicRequest";
+import { describeSong } from "./describeSong";
+
+const audio = { uri: "", fileName: "سهرة علي.mp3", mimeType: "", fileSize: 1, duration: 12 };
+const template = { id: "sheilat", label: "شيلة حماسية" };
+
+const described = (entered: Partial<MusicCoverDraft>, styleId = "") => {
+  const form = { ...formOf({ ...firstDraft(), ...entered }), title: entered.title ?? "", model: "V6" };
+  const isCover = entered.studioOperation !== "generate";
+  const request = musicCoverRequest(form, isCover ? audio : null, { styleId });
+  return describeSong(request, { audio: isCover ? audio : null, template, catalog: null });
+};
+/** As it stands beside the price. */
+const shown = (...entered: Parameters<typeof described>) =>
+  orderedWork(described(...entered)).texts.map((text) => plain(text).trim());
+
+const composed = { studioOperation: "generate", title: "زفة", lyrics: "مبروك" } as const;
+const ofTemplate = {
+  ...composed,
+  compositionStylePrompt: "Gulf sheilat, layered male vocals",
+  compositionNegativeTags: "metal",
+  compositionStyleWeight: 0.9,
+};
+
+test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
+  ["a cover", { lyrics: "[Verse]\nيا ليل\n[Chorus]" }, ["سهرة علي", "يا ليل"]],
+  ["lyrics of nothing but a label", { lyrics: "[آه]" }, ["سهرة علي", "[آه]"]],
+  [
+    "a cover with its own title, voice and length",
+    { title: "زفة", durationMode: "custom", duration: "47", voice: "female", lyrics: "يا ليل" },
+    ["صوت نسائي · المدة 0:47 · سهرة علي · زفة", "يا ليل"],
+  ],
+  [
+    "music without words",
+    { mode: "instrumental", lyrics: "يا ليل", stylePrompt: "عود" },
+    ["موسيقى بدون غناء · مدة التسجيل 0:12 · سهرة علي", "عود"],
+  ],
+  [
+    "a style from the list",
+    { stylePrompt: findStylePreset("yemen_adeni")?.prompt, lyrics: "يا ليل" },
+    ["عدني · سهرة علي", "يا ليل"],
+  ],
+  ["a composed song", composed, ["زفة", "مبروك"]],
+  [
+    "the exclusions of the last customer",
+    { ...composed, compositionStylePrompt: "عود هادئ", compositionNegativeTags: "عود، نساء" },
+    ["بدون عود، نساء · عود هادئ · زفة", "مبروك"],
+  ],
+  ["an unchanged template", ofTemplate, ["شيلة حماسية · زفة", "مبروك"], template.id],
+  [
+    "a changed template",
+    ofTemplate,
+    ["بدون metal · Gulf sheilat, layere… · ضبط الأداء: مخصص · زفة", "مبروك"],
+  ],
+  ["another model", { lyrics: "يا ليل", variety: 2 }, ["ضبط الأداء: مخصص · سهرة علي", "يا ليل"]],
+  [
+    "settings that were moved back to their defaults",
+    { ...composed, compositionStyleWeight: 0.7, compositionWeirdnessConstraint: 0.3 },
+    ["زفة", "مبروك"],
+  ],
+])("the order shows %s", (_, entered, texts, styleId = "") => {
+  expect(shown(entered, styleId)).toEqual(texts);
+});
