@@ -53,7 +53,12 @@ test.each([
   [{ code: "7" }, "refused"],
   [{ rc: 0, code: 1 }, "refused"],
   [{ code: 1 }, "done"],
+  // The code of an error, as the reply says that it has failed.
   [{ code: 1, undecided: undefined }, "refused"],
+  [{ code: 1, undecided: undefined, httpStatus: 400 }, "refused"],
+  [{ code: 1, status: "failed" }, "refused"],
+  [{ code: 1, refunded: true }, "refused"],
+  [{ code: 0, status: "completed" }, "done"],
   [{ code: 2 }, "pending"],
   [{ code: 88 }, "refused"],
   [{ rc: "", code: "E5" }, "open"],
