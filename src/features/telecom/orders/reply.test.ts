@@ -61,6 +61,7 @@ test.each([
   [{ code: 0, status: "completed" }, "done"],
   [{ code: 2 }, "pending"],
   [{ code: 88 }, "refused"],
+  [{ code: 88, success: true, undecided: undefined }, "done"],
   [{ rc: "", code: "E5" }, "open"],
   // An HTTP status says nothing about the order.
   [{ code: 200 }, "open"],

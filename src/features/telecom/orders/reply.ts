@@ -24,8 +24,10 @@ export function priceGuardResponse(reply: MaybeReply): boolean {
 
 /** The same order succeeded a short while ago. The server asks whether to place it again. */
 export function isDuplicateWarning(reply: MaybeReply): boolean {
+  // The `code` of a success may mean anything, and a wrong question would sell the same again.
+  const code = reply?.success === true ? undefined : reply?.code;
   return (
-    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac, reply?.code) === RESULT_CODE.duplicateWarning ||
+    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac, code) === RESULT_CODE.duplicateWarning ||
     text(firstNonEmpty(reply?.RD, reply?.code)).toLowerCase() === "duplicate_warning"
   );
 }
