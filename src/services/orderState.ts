@@ -46,7 +46,7 @@ export function orderState(reply: ReplyEnvelope): OrderState {
   if (isDone(reply)) return "done";
   if (ORDER_REFUSALS.includes(text(reply.code).toUpperCase())) return "refused";
   if (leavesOutcomeOpen(reply)) return "open";
-  return reply.undecided ? undecidedState(reply, state) : "refused";
+  return reply.undecided ? undecidedState(reply) : "refused";
 }
 
 /** The order was refunded or never carried out. This also holds for a reply to a repeated request. */
@@ -64,10 +64,14 @@ export function stateWord({ operationState, status, state }: ReplyEnvelope): str
 }
 
 /** The reply says neither done nor failed. An order that it names was accepted. */
-function undecidedState(reply: ReplyEnvelope, state: string): OrderState {
-  if (DONE_WORDS.includes(state)) return "done";
-  if (FAILED_WORDS.includes(state)) return "refused";
-  return namesOrder(reply) ? "pending" : "open";
+const undecidedState = (reply: ReplyEnvelope): OrderState =>
+  outcomeInWords(reply) ?? (namesOrder(reply) ? "pending" : "open");
+
+/** The outcome that the reply reports without a result code. */
+export function outcomeInWords(reply: ReplyEnvelope): "done" | "refused" | null {
+  const state = stateWord(reply);
+  if (saysUndone(reply) || FAILED_WORDS.includes(state)) return "refused";
+  return DONE_WORDS.includes(state) ? "done" : null;
 }
 
 function namesOrder(reply: ReplyEnvelope): boolean {

@@ -32,7 +32,6 @@ import { createMusicOrders } from "../../features/music/orders/useMusicStudioOrd
 import { createMusicPoints } from "../../features/music/points/musicPoints";
 import { payTelecomOrder } from "../../features/telecom/orders/payOrder";
 import type { TelecomOrderRequest } from "../../features/telecom/orders/request";
-import { isQuickRechargeSuccess } from "../../features/telecom/quick/quickRechargeRules";
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../../services/api";
@@ -52,18 +51,14 @@ interface Screen {
 
 export type Press = (screen: Screen) => Promise<unknown>;
 
-type SaleName = PaidServiceName | "quick sale" | "package";
+type SaleName = PaidServiceName | "package";
 
 /**
  * Each enters the same sale and presses the button that pays. By the service or another name: the path of the order, and
  * the press.
  */
 export const SALES: Readonly<Record<SaleName, [path: string, press: Press]>> = {
-  telecom: ["/api/telecom/recharge", (screen) => sellRecharge(screen)],
-  "quick sale": [
-    "/api/telecom/recharge",
-    (screen) => sellRecharge(screen, { force_recharge: false }, { isSuccess: isQuickRechargeSuccess }),
-  ],
+  telecom: ["/api/telecom/recharge", (screen) => sellRecharge(screen, { force_recharge: false })],
   package: [
     "/api/telecom/package",
     async (screen) => {
@@ -259,11 +254,7 @@ export const SALES: Readonly<Record<SaleName, [path: string, press: Press]>> = {
 
 export const DEBTOR = "سالم";
 
-async function sellRecharge(
-  { account }: Screen,
-  request: Partial<TelecomOrderRequest> = {},
-  details: Partial<Parameters<typeof payTelecomOrder>[0]> = {},
-): Promise<void> {
+async function sellRecharge({ account }: Screen, request: Partial<TelecomOrderRequest> = {}): Promise<void> {
   await payTelecomOrder({
     scope: getAccountScope(account),
     request: {
@@ -282,7 +273,6 @@ async function sellRecharge(
     debtor: { customerName: DEBTOR, amount: 1020 },
     isWanted: () => true,
     show: () => undefined,
-    ...details,
   });
 }
 

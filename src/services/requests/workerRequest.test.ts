@@ -82,11 +82,16 @@ it.each(["<html>", '{"success":fal', "{}"])("%s with status 200 leaves a paid or
   expect(orderState({ ...(await workerBinaryRequest("/api/voice/generate", {}, audio)) })).toBe("open");
 });
 
-it.each(["cut", "html"])("the log is loaded again if an order's reply is lost (%s)", async (kind) => {
+it.each([
+  ["is lost", "cut"],
+  ["is a web page", "html"],
+  ["has neither `success` nor `RC`", "reply"],
+])("the log is loaded again if an order's reply %s", async (_case, kind) => {
   const { phone } = await signInToSandbox();
   const onMutation = jest.fn();
   const stopListening = subscribeOperationsMutations(onMutation);
-  await sandboxControl("fault", { phone, path: "/api/telecom/recharge", kind });
+  const reply = { code: 1, message: "تم التسديد" };
+  await sandboxControl("fault", { phone, path: "/api/telecom/recharge", kind, reply });
   await workerRequest("/api/telecom/recharge", recharge);
   stopListening();
   expect(onMutation).toHaveBeenCalledTimes(1);

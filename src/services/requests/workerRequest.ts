@@ -114,8 +114,9 @@ async function exchange(
   // An empty reply doesn't tell an order's outcome.
   const told = isPaidOrder(path) && !Object.keys(reply.body).length ? { invalid_response: true } : reply.body;
   const fields = shouldAttachOperationReference(path) ? attachOperationReference(told) : told;
-  notifyOperationsMutationFromResponse(path, { ...fields, httpStatus: reply.status });
-  return envelope(method, reply, fields, worker_url);
+  const answer = envelope(method, reply, fields, worker_url);
+  notifyOperationsMutationFromResponse(path, { ...answer, httpStatus: reply.status });
+  return answer;
 }
 
 /**

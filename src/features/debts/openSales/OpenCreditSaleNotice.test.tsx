@@ -5,7 +5,7 @@ import { plain } from "../../../lib/testing/plain";
 import { storage } from "../../../platform/storage";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { keepOpenOrder, markOrderPending, readOpenOrders } from "../../../services/openOrders";
-import { refreshOperationsForScope } from "../../../services/operations/ledger";
+import * as ledger from "../../../services/operations/ledger";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../model/summaries";
@@ -120,7 +120,7 @@ test("a lost sale never shows another operation of its line, not even one that t
   await endSale("1", "open", { operationRef });
   showNotice();
   await waitFor(() => expect(notice()).toContain("إن لم تجد هذا البيع في سجل العمليات بعد دقائق"));
-  await act(() => refreshOperationsForScope(scope));
+  await act(() => ledger.refreshOperationsForScope(scope));
   expect(notice()).not.toMatch(/ناجحة|حالة العملية/);
 });
 
@@ -147,6 +147,23 @@ test("a sale that was pending shows its own result in the log, not that of anoth
   await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: فاشلة."));
   expect(notice()).not.toMatch(/ناجحة|انتظر/);
   expect(await storage.getItem(storageKey())).toContain(operationRef);
+});
+
+test("while an operation is pending, the notice in view looks for its result", async () => {
+  await startSale("سالم", "1");
+  await endSale("1", "pending", { operationRef: "8123456789" });
+  const pending = ledger.normalizeServerOperation({ ref: "8123456789", status: "pending" });
+  const find = jest.spyOn(ledger, "findOperationByReference").mockResolvedValue(pending);
+  jest.useFakeTimers();
+  showNotice();
+  await act(() => jest.advanceTimersByTimeAsync(0));
+  expect(notice()).toContain("انتظر نتيجتها");
+  find.mockResolvedValue({ ...pending, status: "failed" });
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
+  expect(notice()).toContain("حالة العملية في السجل: فاشلة.");
+  expect(find).toHaveBeenCalledTimes(2);
+  jest.useRealTimers();
+  find.mockRestore();
 });
 
 test("a sale stays open until its debt is in the book, and is recorded once", async () => {

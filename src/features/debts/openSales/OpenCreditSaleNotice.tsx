@@ -34,6 +34,9 @@ import {
 const IF_MISSING =
   "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو نفّذه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
 
+/** While the operation is pending, the notice tells the agent to wait for its result. */
+const LOOK_AGAIN_MS = 20_000;
+
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
   const { userInfo } = useApp();
@@ -50,7 +53,8 @@ export function OpenCreditSaleNotice() {
   const inLog = useLogText(userInfo, sale);
   if (!sale) return null;
 
-  const button = { compact: true, disabled: isBusy, mustHaveSeen: sale.id };
+  // The buttons move when the text gets longer or shorter.
+  const button = { compact: true, disabled: isBusy, mustHaveSeen: [sale.id, inLog] };
   return (
     <SVNotice
       tone="warning"
@@ -94,12 +98,18 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   useEffect(() => {
     if (!id || !isInFront) return undefined;
     let isCurrent = true;
-    findOwnOperation(scope, id, reference).then(
-      (own) => isCurrent && setRead({ id, own }),
-      () => undefined,
-    );
+    let timer: ReturnType<typeof setTimeout>;
+    async function look(): Promise<void> {
+      const own = await findOwnOperation(scope, id, reference).catch(() => undefined);
+      if (!isCurrent) return;
+      if (own !== undefined) setRead({ id, own });
+      if (own === undefined || (own && isUndecided(own)))
+        timer = setTimeout(() => void look(), LOOK_AGAIN_MS);
+    }
+    void look();
     return () => {
       isCurrent = false;
+      clearTimeout(timer);
     };
   }, [scope, id, reference, isInFront]);
   if (!sale || read?.id !== id) return "";

@@ -8,6 +8,7 @@ import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { hasNewRefund, isSameOrder, readSmmOrder, type SmmOrder } from "./order";
+import { FINAL_SMM_STATUSES } from "./status";
 
 export const SMM_ORDERS_PAGE_SIZE = 20;
 
@@ -102,19 +103,21 @@ export function createSmmOrdersFeed() {
     return page;
   }
 
-  /** Puts a new order at the top, and a newer copy of a listed one in its place. */
-  function upsert(order: SmmOrder): void {
+  /** Puts a new order at the top, and a newer copy of a listed one in its place. Returns the newest copy. */
+  function upsert(order: SmmOrder): SmmOrder {
     const { items } = snapshot();
-    if (items.some((listed) => isSameOrder(listed, order))) {
-      update({
-        items: items.map((listed) => (isSameOrder(listed, order) ? { ...listed, ...order } : listed)),
-      });
-      return;
+    const known = items.find((listed) => isSameOrder(listed, order));
+    if (known) {
+      // The server may have repeated its reply from before the order ended.
+      if (FINAL_SMM_STATUSES.has(known.status) && !FINAL_SMM_STATUSES.has(order.status)) return known;
+      update({ items: items.map((listed) => (listed === known ? { ...known, ...order } : listed)) });
+      return order;
     }
     // The server's older orders have moved by one place.
     if (items.length) nextOffset += 1;
     placedMeanwhile = [order, ...placedMeanwhile];
     update({ items: [order, ...items] });
+    return order;
   }
 
   return {

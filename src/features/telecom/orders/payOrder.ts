@@ -9,7 +9,7 @@ import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from 
 import { askFollowUp, findFollowUp } from "./followUp";
 import { summaryOf } from "./orderSummary";
 import type { TelecomOrder, TelecomOutcome } from "./outcome";
-import { telecomOrderState, type TelecomOrderReply } from "./reply";
+import { telecomOrderState } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
 interface TelecomPayment {
@@ -20,7 +20,6 @@ interface TelecomPayment {
   /** The open order that the agent wants to finish, or "new" if no open order is meant. */
   choice?: TelecomOrder | "new";
   isWanted: () => boolean;
-  isSuccess?: (reply: TelecomOrderReply | null | undefined) => boolean;
   /** Also called after the sheet was closed. */
   show: (outcome: TelecomOutcome) => unknown;
 }
@@ -56,7 +55,7 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<void> {
       }
       return send(order);
     },
-    stateOf: (reply, order) => telecomOrderState(reply, order.request, payment.isSuccess),
+    stateOf: (reply, order) => telecomOrderState(reply, order.request),
     async show(outcome) {
       if (outcome.kind === "unsent") {
         await show(outcome);

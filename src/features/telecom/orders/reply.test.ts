@@ -53,9 +53,15 @@ test.each([
   [{ code: "7" }, "refused"],
   [{ rc: 0, code: 1 }, "refused"],
   [{ code: 1 }, "done"],
+  // The code of an error, as the reply says that it has failed.
   [{ code: 1, undecided: undefined }, "refused"],
+  [{ code: 1, undecided: undefined, httpStatus: 400 }, "refused"],
+  [{ code: 1, status: "failed" }, "refused"],
+  [{ code: 1, refunded: true }, "refused"],
+  [{ code: 0, status: "completed" }, "done"],
   [{ code: 2 }, "pending"],
   [{ code: 88 }, "refused"],
+  [{ code: 88, success: true, undecided: undefined }, "done"],
   [{ rc: "", code: "E5" }, "open"],
   // An HTTP status says nothing about the order.
   [{ code: 200 }, "open"],

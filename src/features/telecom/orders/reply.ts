@@ -1,7 +1,7 @@
 import { readNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
+import { firstText, text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
-import { orderState, type OrderState, saysUndone } from "../../../services/orderState";
+import { orderState, type OrderState, outcomeInWords, saysUndone } from "../../../services/orderState";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../services/replies";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { roundMoney } from "./money";
@@ -24,8 +24,10 @@ export function priceGuardResponse(reply: MaybeReply): boolean {
 
 /** The same order succeeded a short while ago. The server asks whether to place it again. */
 export function isDuplicateWarning(reply: MaybeReply): boolean {
+  // The `code` of a success may mean anything, and a wrong question would sell the same again.
+  const code = reply?.success === true ? undefined : reply?.code;
   return (
-    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac, reply?.code) === RESULT_CODE.duplicateWarning ||
+    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac, code) === RESULT_CODE.duplicateWarning ||
     text(firstNonEmpty(reply?.RD, reply?.code)).toLowerCase() === "duplicate_warning"
   );
 }
@@ -34,11 +36,17 @@ function stateOf(reply: MaybeReply): string {
   return stateWord(reply?.operationState, reply?.status, reply?.state);
 }
 
+/** If a reply says that it has failed, its `code` may be that of an error, where 1 doesn't mean done. */
+function resultCodeOf(reply: MaybeReply): number {
+  const hasFailed = (reply?.success ?? true) !== true;
+  return resultCode(reply?.RC, reply?.rc, hasFailed ? undefined : reply?.code);
+}
+
 export function isPendingResponse(reply: MaybeReply): boolean {
   return (
     reply?.settlementPending === true ||
     reply?.pending === true ||
-    resultCode(reply?.RC, reply?.rc) === RESULT_CODE.pending ||
+    resultCodeOf(reply) === RESULT_CODE.pending ||
     isPendingState(stateOf(reply))
   );
 }
@@ -46,11 +54,12 @@ export function isPendingResponse(reply: MaybeReply): boolean {
 export function isSuccessResponse(reply: MaybeReply): boolean {
   if (isPendingResponse(reply)) return false;
   return (
-    resultCode(reply?.RC, reply?.rc) === RESULT_CODE.done ||
+    resultCodeOf(reply) === RESULT_CODE.done ||
     reply?.success === true ||
     stateOf(reply) === "success" ||
     // A duplicate warning reports the success of the earlier order.
-    (!isDuplicateWarning(reply) && hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message)))
+    (!isDuplicateWarning(reply) &&
+      hasSuccessWording(firstText(reply?.RD, reply?.message, reply?.userMessage)))
   );
 }
 
@@ -60,12 +69,9 @@ export const asksAboutDuplicate = (reply: TelecomOrderReply, { force_recharge }:
 
 const isHttpStatus = (code: number) => code >= 100 && code <= 599;
 
-/**
- * Some replies have the result code in `rc` or `code`, and `orderState` only reads `RC`. If a reply says that it has failed,
- * its `code` may be that of an error, where 1 doesn't mean done.
- */
+/** Some replies only have a result code in `rc` or `code`, and `orderState` only reads `RC`. */
 function withResultCode(reply: TelecomOrderReply): TelecomOrderReply {
-  if (!reply.undecided) return reply;
+  if (!reply.undecided || outcomeInWords(reply)) return reply;
   const code = readNumber(reply.code);
   const RC = [readNumber(reply.rc), isHttpStatus(code) ? NaN : code].find((value) => !Number.isNaN(value));
   return RC === undefined ? reply : { ...reply, RC, undecided: false };
@@ -75,11 +81,7 @@ function withResultCode(reply: TelecomOrderReply): TelecomOrderReply {
  * What a reply says about a telecom order. This service also refuses with a new price, a question or another package,
  * whatever the reply's status, and reports some successes in words alone.
  */
-export function telecomOrderState(
-  received: TelecomOrderReply,
-  request: SentFlags,
-  isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
-): OrderState {
+export function telecomOrderState(received: TelecomOrderReply, request: SentFlags): OrderState {
   const reply = withResultCode(received);
   if (priceGuardResponse(reply) || asksAboutDuplicate(reply, request)) return "refused";
   const state = orderState(reply);
@@ -88,7 +90,7 @@ export function telecomOrderState(
   // For other services, the status "accepted" means pending. A telecom reply also has it after a success.
   const isPending = state === "pending" && (isPendingResponse(reply) || reply.uncertain === true);
   const isDecided = !isPending && !leavesOutcomeOpen(reply) && !saysUndone(reply);
-  return isDecided && isSuccess(reply) ? "done" : state;
+  return isDecided && isSuccessResponse(reply) ? "done" : state;
 }
 
 /** The amount that the server says it deducted, else the expected one. */

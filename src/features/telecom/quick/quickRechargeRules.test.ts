@@ -40,6 +40,8 @@ test.each([
   ["a done code that is still pending", { RC: 1, status: "pending" }, false],
   ["a done code that is still being processed", { RC: 1, operationState: "processing" }, false],
   ["success alone", { success: true }, true],
+  ["a done code in `code`", { code: 1 }, true],
+  ["the code of an error", { success: false, httpStatus: 400, code: 1 }, false],
   ["success wording with an odd code", { RC: 5, RD: "تم التفعيل بنجاح" }, true],
   ["the same words with a negation", { success: false, RC: 5, RD: "لم يتم التسديد" }, false],
   [

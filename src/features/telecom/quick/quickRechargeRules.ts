@@ -10,8 +10,7 @@ import {
 } from "../../../services/telecom/operators";
 import { readEnteredPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
 import { mentionsTransport } from "../orders/messages";
-import { isDuplicateWarning, type TelecomOrderReply } from "../orders/reply";
-import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "../orders/replyWords";
+import { isDuplicateWarning, isSuccessResponse, type TelecomOrderReply } from "../orders/reply";
 
 /** In rials. It is the minimum of every recharge. */
 export const QUICK_RECHARGE_MIN_AMOUNT = 50;
@@ -57,24 +56,7 @@ export function validateQuickRechargePhone(
 
 type MaybeReply = TelecomOrderReply | null | undefined;
 
-export function isQuickRechargeSuccess(reply: MaybeReply): boolean {
-  const code = resultCode(reply?.RC, reply?.rc, reply?.code);
-  const state = stateWord(reply?.operationState, reply?.status);
-  const isPending =
-    reply?.settlementPending === true ||
-    reply?.pending === true ||
-    code === RESULT_CODE.pending ||
-    isPendingState(state);
-  if (isPending) return false;
-  return (
-    code === RESULT_CODE.done ||
-    reply?.success === true ||
-    state === "success" ||
-    (!isDuplicateWarning(reply) &&
-      hasSuccessWording(firstText(reply?.RD, reply?.message, reply?.userMessage)))
-  );
-}
-
+export const isQuickRechargeSuccess = isSuccessResponse;
 export const isQuickRechargeDuplicateWarning = isDuplicateWarning;
 
 /** The server's text if it is meant for the user, else the fallback. */

@@ -12,7 +12,7 @@ import { withNotes } from "../orders/outcomeNotes";
 import { payTelecomOrder } from "../orders/payOrder";
 import { priceGuardResponse } from "../orders/reply";
 import type { QuickOrder } from "./quickOrder";
-import { getQuickRechargeResponseMessage, isQuickRechargeSuccess } from "./quickRechargeRules";
+import { getQuickRechargeResponseMessage } from "./quickRechargeRules";
 import { failure, openOutcome, soldOutcome, type QuickRechargeResult } from "./quickResult";
 import type { QuickSale } from "./quickSale";
 
@@ -36,7 +36,6 @@ export function useQuickExecution(onDone?: () => void) {
           request: openOrder?.request ?? (await makeOrder()),
           choice: openOrder,
           isWanted: isStillHere,
-          isSuccess: isQuickRechargeSuccess,
           show: async (outcome) => {
             if (isStillHere()) await show(sale, outcome, openOrder !== undefined);
           },

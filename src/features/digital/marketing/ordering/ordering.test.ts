@@ -95,7 +95,10 @@ test("an order that was booked before its reply was lost is paid once", async ()
   expect(paidOnce).toBeLessThan(10_000);
 });
 
-test("resuming an order that was cancelled meanwhile shows it as cancelled", async () => {
+test.each([
+  ["shows it as cancelled", "delay"],
+  ["shows what the list says if its status can't be loaded", "drop"],
+])("resuming an order that was cancelled meanwhile %s", async (_case, kind) => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1008");
   const lost = sheet.execute();
@@ -104,9 +107,11 @@ test("resuming an order that was cancelled meanwhile shows it as cancelled", asy
   await waitFor(() => expect(sheet.feed.snapshot().items).toHaveLength(1));
   const [order] = sheet.feed.snapshot().items;
   await API.cancelSmmOrder(order!.id);
+  await sheet.feed.refresh();
 
   // The server repeats its first reply.
   await answerOrder({ success: true, order });
+  await sandboxControl("fault", { path: "/api/smm/status", kind, phone: account.phone, delayMs: 1 });
   await confirmPrice(sheet, "1008");
   const resumed = sheet.execute();
   await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");

@@ -117,8 +117,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
     if (outcome.kind === "unsent") return showInAlert("تعذر التنفيذ", outcome.reason);
     if (outcome.kind === "open") return showUnconfirmed(outcome);
     const { kind, reply, isResumed } = outcome;
-    const placed = readSmmOrder(reply.order);
-    if (placed) showPlaced(placed);
+    const replied = readSmmOrder(reply.order);
+    const placed = replied && showPlaced(replied);
     if (kind === "refused") {
       if (!placed) dropQuote();
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
@@ -135,9 +135,10 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
     return true;
   }
 
-  function showPlaced(order: SmmOrder): void {
-    feed.upsert(order);
+  function showPlaced(replied: SmmOrder): SmmOrder {
+    const order = feed.upsert(replied);
     update({ ...EMPTY_FORM, order });
+    return order;
   }
 
   function showUnconfirmed(outcome: SentOutcome): Promise<boolean> {

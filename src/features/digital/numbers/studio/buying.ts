@@ -83,11 +83,9 @@ export function createBuying(
     update({ quote: null });
     if (kind === "refused") return showInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
 
-    const order = boughtNumber(reply);
-    if (order) {
-      showBought(order);
-      update({ isPurchaseUnread: true });
-    }
+    const bought = boughtNumber(reply);
+    const order = bought && showBought(bought);
+    if (order) update({ isPurchaseUnread: true });
     showOrders();
     void loadOrders({ force: true });
     if (kind === "open") update({ refusal: refusalReason(reply) });

@@ -86,9 +86,12 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     update({ activeOrder: isTerminal(order) && !isTerminal(activeOrder) ? null : order });
   }
 
-  function showBought(order: VirtualNumberOrder): void {
+  /** Returns the newest copy: the server may have repeated its reply from before the number was cancelled. */
+  function showBought(order: VirtualNumberOrder): VirtualNumberOrder {
     upsertOrder(order);
-    update({ activeOrder: order });
+    const activeOrder = snapshot().orders.find(({ id }) => id === order.id) ?? order;
+    update({ activeOrder });
+    return activeOrder;
   }
 
   /** Closes the previous customer's card during a purchase. Returns the function that opens it again. */

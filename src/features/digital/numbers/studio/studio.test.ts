@@ -57,18 +57,24 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
   expect(later.snapshot().orders).toHaveLength(2);
 });
 
-test("resuming the purchase of a number that was cancelled meanwhile shows it as cancelled", async () => {
+test.each([
+  ["shows it as cancelled", "delay"],
+  ["shows what the list says if its status can't be loaded", "drop"],
+])("resuming the purchase of a number that was cancelled meanwhile %s", async (_case, kind) => {
   const studio = openStudio();
   await studio.askPrice(service, country("ph"));
   await studio.buy(service);
   await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
   const [order] = studio.snapshot().orders;
   await API.virtualNumbersCancel(order!.id);
+  await studio.loadOrders({ force: true });
 
   // The server repeats its first reply.
   const path = "/api/virtual-numbers/order";
   const reply = { success: true, order };
   await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply });
+  const status = "/api/virtual-numbers/refresh";
+  await sandboxControl("fault", { path: status, kind, phone: account.phone, delayMs: 1 });
   await studio.askPrice(service, country("ph"));
   const resumed = studio.buy(service);
   await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
