@@ -6,7 +6,7 @@ import type { Sale, Service } from "./services/service";
 
 export type Answer = "resume" | "new" | "cancel";
 
-export interface PlannedFault {
+interface PlannedFault {
   kind: (typeof FAULT_KINDS)[number];
   delayMs?: number;
   reply?: Reply;

@@ -1,9 +1,19 @@
 import { bidiLtr, unbroken } from "./display";
 import { formatNumber, roundTo, toNumber } from "./numbers";
+import { text } from "./text";
 
 /** Rials have at most two decimals. */
 export function roundMoney(value: unknown): number {
   return roundTo(toNumber(value), 2);
+}
+
+/** Reads an amount from the server, also with a unit or grouped digits. Never negative; 0 if there is none. */
+export function parseMoney(value: unknown): number {
+  return toNumber(
+    text(value)
+      .replaceAll("٫", ".")
+      .replace(/[^0-9.]|\.(?!\d)/g, ""),
+  );
 }
 
 /** Without the currency. */

@@ -1,8 +1,7 @@
-import { rialsText, withUnit } from "../../../lib/money";
+import { formatMoney, rialsText, withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { firstPresent, type Values } from "../../../lib/values";
 import type { SVIconName, SVTone } from "../../../ui";
-import { formatMoney } from "../orders/money";
 import { readLineLoan } from "./lineLoan";
 import type { TelecomQueryInfo } from "./queryInfo";
 

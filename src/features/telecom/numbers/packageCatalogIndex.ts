@@ -1,7 +1,7 @@
+import { parseMoney } from "../../../lib/money";
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, firstPresent, ownValue, type Values } from "../../../lib/values";
 import { normalizeTelecomNetwork } from "../../../services/telecom/operators";
-import { parseMoney } from "../orders/money";
 import { normalizeOfferId } from "../packages/packageCatalog";
 import { readOfferId, type PackageHistoryItem } from "./packageHistory";
 

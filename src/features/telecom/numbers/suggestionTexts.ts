@@ -1,9 +1,8 @@
 import { writtenDay } from "../../../lib/dates";
-import { rialsText } from "../../../lib/money";
+import { formatMoney, rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
 import { isNetworkKey, NETWORK_NAMES } from "../../../services/telecom/operators";
-import { formatMoney } from "../orders/money";
 import { parseNumericAmount } from "./packageCatalogIndex";
 import { getTransactionAmount } from "./packageHistory";
 

@@ -1,13 +1,13 @@
 import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { unbroken } from "../../../lib/display";
+import { formatMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import { hapticWarning } from "../../../ui/haptics";
 import type { DebtorSummary } from "../../debts/model/summaries";
 import { useDebtors } from "../../debts/useDebtLedger";
-import { formatMoney } from "../orders/money";
 
 /** The number belongs to a customer who owes the agent money. */
 export interface DebtWarning {

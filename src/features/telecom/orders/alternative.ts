@@ -1,10 +1,10 @@
+import { parseMoney, roundMoney } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import { asRecord, firstNonEmpty, firstPresent, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { normalizeTelecomNetwork, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import type { TelecomOrderDraft } from "./draft";
-import { parseMoney, roundMoney } from "./money";
 import { buildPackageDraft } from "./packageDraft";
 import { quoteOrder, type OrderTerms } from "./pricing";
 

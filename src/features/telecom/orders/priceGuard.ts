@@ -1,7 +1,7 @@
+import { parseMoney } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { asRecord, firstPresent } from "../../../lib/values";
 import type { TelecomOrderDraft } from "./draft";
-import { parseMoney } from "./money";
 import type { TelecomOrderReply } from "./reply";
 
 type NewPrice = Required<

@@ -1,3 +1,4 @@
+import { parseMoney, roundMoney } from "../../../lib/money";
 import {
   SETTLEMENT_MODE_REGIONAL,
   SETTLEMENT_MODE_SOUTH_TO_NORTH,
@@ -5,7 +6,6 @@ import {
 } from "../../../services/telecom/policyDocument";
 import { quoteTelecomWalletAmount, type WalletQuote } from "../../../services/telecom/quotes";
 import type { TelecomOrderDraft } from "./draft";
-import { parseMoney, roundMoney } from "./money";
 
 export interface NorthSwitch {
   isNorthMode: boolean;

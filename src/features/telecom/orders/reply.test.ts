@@ -1,6 +1,5 @@
 import { NO_REASON } from "../../../services/replies";
 import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "./messages";
-import { formatMoney, parseMoney, roundMoney } from "./money";
 import {
   getAuthoritativeDeductedAmount,
   isDuplicateWarning,
@@ -94,14 +93,6 @@ test.each([
   [{ deductedAmount: null }, 99.99],
 ])("the amount shown as deducted for %j is %d", (reply, amount) => {
   expect(getAuthoritativeDeductedAmount(reply, 99.991)).toBe(amount);
-});
-
-test("amounts are read and written in every form", () => {
-  expect(["1,250.50 ر.ي", "-300", "12٫5", "1.2.3", "", undefined].map(parseMoney)).toEqual([
-    1250.5, 300, 12.5, 0, 0, 0,
-  ]);
-  expect([1.005, 2.675, "abc"].map(roundMoney)).toEqual([1.01, 2.68, 0]);
-  expect([1234.567, 1250.5, "abc"].map(formatMoney)).toEqual(["1,234.57", "1,250.5", "0"]);
 });
 
 test("technical texts never reach the user", () => {

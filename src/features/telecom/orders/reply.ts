@@ -1,10 +1,10 @@
+import { roundMoney } from "../../../lib/money";
 import { readNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
 import { orderState, type OrderState, outcomeInWords, saysUndone } from "../../../services/orderState";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../services/replies";
 import { getPackageAlternativeFromResponse } from "./alternative";
-import { roundMoney } from "./money";
 import type { SentOrder } from "./outcome";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "./replyWords";
 import type { TelecomOrderRequest } from "./request";

@@ -1,7 +1,7 @@
+import { parseMoney } from "../../../lib/money";
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import type { NetworkKey } from "../../../services/telecom/operators";
-import { parseMoney } from "../orders/money";
 import {
   normalizeOfferId,
   type PackageCategory,

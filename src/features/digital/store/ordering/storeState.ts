@@ -9,7 +9,7 @@ import type { OzmoStoreQuote } from "./quote";
 export type OzmoTab = "services" | "orders";
 
 /** A payment whose outcome isn't known. */
-export interface UncertainPayment {
+interface UncertainPayment {
   quoteId: string;
   /** The server's id of the order; empty if the reply didn't name it. */
   orderId: string;

@@ -1,10 +1,10 @@
+import { roundMoney } from "../../../../lib/money";
 import { readAmount } from "../../../../lib/typedAmount";
 import { findWords, searchableText } from "../../../../lib/wordSearch";
 import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
 import type { DebtorSummary } from "../../../debts/model/summaries";
-import { roundMoney } from "../money";
 import type { TelecomOrderRequest } from "../request";
 
 const NAMES_LIMIT = 6;

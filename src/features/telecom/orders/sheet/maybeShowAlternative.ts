@@ -1,3 +1,4 @@
+import { formatMoney } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import {
   alternativeDraft,
@@ -7,7 +8,6 @@ import {
 } from "../alternative";
 import type { ModalConfig, OrderPhone } from "../draft";
 import { getResponseMessage } from "../messages";
-import { formatMoney } from "../money";
 import type { OrderInHand } from "../orderInHand";
 import type { SentOrder } from "../outcome";
 

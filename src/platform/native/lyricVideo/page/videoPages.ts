@@ -26,7 +26,7 @@ interface OpenOrder {
  * Runs orders in a hidden web page, which is open only while there are some. `page` is its number: another number means
  * a new page, and 0 means no page. An order is cancelled by closing the page, which also frees the memory.
  */
-export function createVideoPages() {
+function createVideoPages() {
   const store = createStore({ page: 0 });
   const orders = new Map<number, OpenOrder>();
   let lastOrder = 0;

@@ -26,7 +26,7 @@ export interface LineLayout {
 const MAX_ROWS = { left: 4, center: 3, right: 4 };
 const SHRINKING = 0.94;
 /** How far the backdrop extends beside the words, in multiples of the font size. */
-export const BESIDE_WORDS = 0.5;
+const BESIDE_WORDS = 0.5;
 
 /** Lays out one line of the song in as few rows as possible. If there isn't enough room, the font gets smaller. */
 export function layOutLine(
