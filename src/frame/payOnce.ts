@@ -37,7 +37,13 @@ import { noteOrderUnderWay } from "./ordersUnderWay";
  *     request: { phone, amount },
  *     isWanted: isStillHere,
  *     send: ({ id, request }) => API.telecomRecharge({ ...request, client_trx_id: id }),
- *     show: (outcome) => isStillHere() && show(outcome),
+ *     show(outcome) {
+ *       if (!isStillHere()) return false;
+ *       showOutcome(outcome);
+ *       // If the agent meant to buy the same twice, only the earlier order was carried out.
+ *       if (outcome.kind === "done" && outcome.isResumed) showResumedOrder();
+ *       return true;
+ *     },
  *   });
  *
  * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
