@@ -1,7 +1,9 @@
 import * as Notifications from "expo-notifications";
+import { asList, parseJson } from "../lib/values";
 import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
 import type { PermissionStatus } from "./permissions";
 import { duringOutsideDialog } from "./outsideDialogs";
+import { storage } from "./storage";
 
 export type { NotificationChannel, ReceivedNotification } from "./notificationTypes";
 export type { PermissionStatus } from "./permissions";
@@ -36,19 +38,38 @@ export function onNotificationReceived(listener: NotificationListener): () => vo
   return () => subscription.remove();
 }
 
+const TAPS_KEY = "@sarvo_tapped_notifications";
+const MAX_TAPS = 20;
+
+/**
+ * False for a tap that a listener has got already. After each restart of the bundle, Expo reports the tap again that opened
+ * the app, and another account may be signed in by then.
+ */
+async function isNewTap(identifier: string): Promise<boolean> {
+  const known = asList(parseJson((await storage.getItem(TAPS_KEY)) ?? ""));
+  if (known.includes(identifier)) return false;
+  await storage.setItem(TAPS_KEY, JSON.stringify([identifier, ...known].slice(0, MAX_TAPS)));
+  return true;
+}
+
 /** Also calls the listener for the tap that opened the app, which happened before there was a listener. */
 export function onNotificationTapped(listener: NotificationListener): () => void {
-  const handleTap = ({ notification }: Notifications.NotificationResponse) => {
+  let isListening = true;
+  const handleTap = async ({ notification }: Notifications.NotificationResponse) => {
     // Expo keeps the last response, and the listener of the next sign-in would get it again.
     Notifications.clearLastNotificationResponse();
-    listener(readNotification(notification));
+    const isNew = await isNewTap(notification.request.identifier).catch(() => true);
+    if (isNew && isListening) listener(readNotification(notification));
   };
-  const subscription = Notifications.addNotificationResponseReceivedListener(handleTap);
+  const subscription = Notifications.addNotificationResponseReceivedListener(
+    (response) => void handleTap(response),
+  );
   const openingTap = setTimeout(() => {
     const response = Notifications.getLastNotificationResponse();
-    if (response) handleTap(response);
+    if (response) void handleTap(response);
   });
   return () => {
+    isListening = false;
     clearTimeout(openingTap);
     subscription.remove();
   };
