@@ -1,4 +1,5 @@
 import * as Notifications from "expo-notifications";
+import { serialByKey } from "../lib/serialQueue";
 import { asList, parseJson } from "../lib/values";
 import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
 import type { PermissionStatus } from "./permissions";
@@ -45,12 +46,13 @@ const MAX_TAPS = 20;
  * False for a tap that a listener has got already. After each restart of the bundle, Expo reports the tap again that opened
  * the app, and another account may be signed in by then.
  */
-async function isNewTap(identifier: string): Promise<boolean> {
-  const known = asList(parseJson((await storage.getItem(TAPS_KEY)) ?? ""));
-  if (known.includes(identifier)) return false;
-  await storage.setItem(TAPS_KEY, JSON.stringify([identifier, ...known].slice(0, MAX_TAPS)));
-  return true;
-}
+const isNewTap = (identifier: string): Promise<boolean> =>
+  serialByKey(TAPS_KEY, async () => {
+    const known = asList(parseJson((await storage.getItem(TAPS_KEY)) ?? ""));
+    if (known.includes(identifier)) return false;
+    await storage.setItem(TAPS_KEY, JSON.stringify([identifier, ...known].slice(0, MAX_TAPS)));
+    return true;
+  });
 
 /** Also calls the listener for the tap that opened the app, which happened before there was a listener. */
 export function onNotificationTapped(listener: NotificationListener): () => void {
