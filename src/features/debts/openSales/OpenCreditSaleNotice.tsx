@@ -33,6 +33,7 @@ import {
 
 const IF_MISSING =
   "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو نفّذه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
+const NOTHING_OWED = "لا دين على العميل، فاضغط «لا تسجّل الدين».";
 
 /** While the operation is pending, the notice tells the agent to wait for its result. */
 const LOOK_AGAIN_MS = 20_000;
@@ -120,7 +121,8 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   const isSame = (operation: OperationRecord) => operationIdentity(operation) === operationIdentity(own);
   const latest = (own.status !== "refunded" && items.find(isSame)) || own;
   const status = `حالة العملية في السجل: ${resultLabel(latest)}.`;
-  return isUndecided(latest) ? `${status} انتظر نتيجتها قبل تسجيل الدين.` : status;
+  if (isUndecided(latest)) return `${status} انتظر نتيجتها قبل تسجيل الدين.`;
+  return latest.kind !== "refund" && latest.status === "success" ? status : `${status} ${NOTHING_OWED}`;
 }
 
 /** The money may still come back, and then the customer owes nothing. */
