@@ -98,15 +98,13 @@ async function askWhichOrder<Request extends object>(
   }));
   const open = named.filter(({ result }) => !result);
   const ended = named.filter(({ result }) => result);
-  const known = ended.map(({ name, result }) => `${name}: ${statusLabelFromKey(result ?? "")}`);
+  const known = ended.map(({ name, result }) => `عملية سابقة ${statusLabelFromKey(result ?? "")}: ${name}`);
   const choice = await (open.length > 0
     ? askAboutOpen(open, known, describeSummary(toldApart(summary, summaries)), newestAmong(log, target))
     : showResults(known));
   await Promise.all(ended.map(({ order }) => closeOpenOrder(scope, order.id)));
   return choice;
 }
-
-const KNOWN_RESULTS = "نتيجة الطلب السابق في سجل العمليات:";
 
 /** `known`: how equal orders have ended, so that the agent doesn't pay for one again. */
 function askAboutOpen<Request extends object>(
@@ -129,10 +127,7 @@ function askAboutOpen<Request extends object>(
       { text: "رجوع", style: "cancel", answer: "cancel" },
       {
         text: "عملية جديدة",
-        about: [
-          ...(known.length > 0 ? [KNOWN_RESULTS, ...known] : []),
-          `دفع جديد لما أدخلته الآن: ${entered}`,
-        ].join("\n"),
+        about: [...known, `دفع جديد لما أدخلته الآن: ${entered}`].join("\n\n"),
         style: "destructive",
         answer: "new",
       },
@@ -141,8 +136,8 @@ function askAboutOpen<Request extends object>(
 }
 
 function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
-  const message = [KNOWN_RESULTS, ...results, "", "«عملية جديدة» تعني دفعًا جديدًا."];
-  return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
+  const message = [...results, "«عملية جديدة» تعني دفعًا جديدًا."];
+  return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n\n"), [
     { text: "رجوع", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },
   ]);

@@ -21,6 +21,8 @@ export function describeSummary({ what, price, forWhom }: OrderSummary): string 
 /** About one line on a phone. Names that begin alike for so long look the same at a glance. */
 const BEGINNING_CHARS = 30;
 const MAX_DIFFERENT_WORDS = 5;
+/** "بصورة أخرى" would also mean "in another way". */
+const OTHER_PHOTO = "لصورة غير التي اخترتها الآن";
 
 /**
  * For orders in one question: names that begin alike also get the words or choices in which they differ. The first of the
@@ -33,7 +35,14 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
   if (!differences.size) return summary;
   // Three or four long names must fit on the screen. A short one stays whole.
   const start = summary.what.replace(/^(?=.{45})(.{15,35})\s.*»$/su, "$1…»");
-  return { ...summary, what: [start, ...differences].join("، ") };
+  const [first = "", ...rest] = differences;
+  // One quotation is easier to read than two.
+  const isContinued = start.endsWith("…»") && first.startsWith("…");
+  const name = isContinued ? `${start.slice(0, -2)} ${first}»` : start;
+  const details = isContinued ? rest : [first, ...rest];
+  if (!details.length) return { ...summary, what: name };
+  const listed = details.map((detail) => bidiName(detail.replace(/^…/, ""))).join("، ");
+  return { ...summary, what: `${name} (${listed})` };
 }
 
 /** What the agent sees of `summary`, but not of `other`. Choices and photos only matter if the words are the same. */
@@ -52,18 +61,18 @@ function differencesFrom(
     withPhotos && description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
   return [
     ...description.choices.filter((choice) => !choices.includes(choice)),
-    ...(hasOtherPhoto ? ["بصورة أخرى"] : []),
+    ...(hasOtherPhoto ? [OTHER_PHOTO] : []),
   ];
 }
 
-/** None if the text is only the beginning of the other one. */
+/** Begins with "…" unless it is the beginning of the text. None if the text is only the beginning of the other one. */
 function differentWords(typed: string, otherTyped: string): string[] {
   const words = wordsIn(typed);
   const others = wordsIn(otherTyped);
   const start = words.findIndex(({ plain }, index) => plain !== others[index]?.plain);
   const [first, last] = [words[start], words.slice(start, start + MAX_DIFFERENT_WORDS).at(-1)];
   if (!first || !last) return [];
-  return [`«${start ? "…" : ""}${singleSpaced(typed.slice(first.start, last.end))}»`];
+  return [`${start ? "…" : ""}${singleSpaced(typed.slice(first.start, last.end))}`];
 }
 
 /** Without the marks between them, which can differ in the same text. */

@@ -197,7 +197,7 @@ test.each(["عملية جديدة", "رجوع", "متابعة السابق"])(
     const listed = { status: "success" } as ledger.OperationRecord;
     jest.spyOn(ledger, "findOperationByReference").mockResolvedValueOnce(listed);
     const next = pay(LOST, recharge(500));
-    expect(await answer(button)).toMatch(/سجل العمليات:\nشحن رصيد 500 .*: ناجحة\n/);
+    expect(await answer(button)).toMatch(/^عملية سابقة ناجحة: شحن رصيد 500 /m);
     await next;
     const newest = button === "عملية جديدة" ? [sent[2]?.id] : [];
     expect(await openIds()).toEqual([...newest, sent[1]?.id]);

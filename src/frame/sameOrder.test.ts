@@ -1,4 +1,5 @@
 import type { OrderDescription } from "../services/orderDescription";
+import { plain } from "../lib/testing/plain";
 import { toldApart } from "./describeOrder";
 import { isSameWork, looksSame } from "./sameOrder";
 
@@ -42,6 +43,7 @@ test("an order of an earlier version is recognised by its name", () => {
 });
 
 test("names that begin alike also show what is different", () => {
+  const apart = (...names: Parameters<typeof toldApart>) => plain(toldApart(...names).what);
   const greeting = "السلام عليكم ورحمة الله وبركاته، أهلًا وسهلًا بكم في";
   const named = (words: string[], ...choices: string[]) =>
     summary(described(words, choices), `إعلان «${words[0]?.slice(0, 50)}»`);
@@ -50,23 +52,23 @@ test("names that begin alike also show what is different", () => {
   const sameShop = named([`${greeting} بقالة النور`], "نسائي");
   const other = named(["عرض اليوم"], "رجالي");
   const orders = [restaurant, shop, sameShop, other];
-  expect(orders.map((order) => toldApart(order, orders).what)).toEqual([
-    "إعلان «السلام عليكم ورحمة الله…»، «…مطعم الشيباني للمندي، شارع تعز»",
-    "إعلان «السلام عليكم ورحمة الله…»، «…بقالة النور»، رجالي",
-    "إعلان «السلام عليكم ورحمة الله…»، «…بقالة النور»، نسائي",
+  expect(orders.map((order) => apart(order, orders))).toEqual([
+    "إعلان «السلام عليكم ورحمة الله …مطعم الشيباني للمندي، شارع تعز»",
+    "إعلان «السلام عليكم ورحمة الله …بقالة النور» (رجالي)",
+    "إعلان «السلام عليكم ورحمة الله …بقالة النور» (نسائي)",
     "إعلان «عرض اليوم»",
   ]);
 
   const moved = (photo: string) => summary(described(["حرّك الصورة"], [], [photo]), "فيديو «حرّك الصورة»");
   const video = moved("9x9 5");
-  expect(toldApart(video, [moved("9x9 5")]).what).toBe("فيديو «حرّك الصورة»");
+  expect(apart(video, [moved("9x9 5")])).toBe("فيديو «حرّك الصورة»");
   const others = [moved("9x9 6"), moved("9x9 7")];
-  expect(toldApart(video, others).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
-  expect(toldApart(video, [video, ...others]).what).toBe("فيديو «حرّك الصورة»");
+  expect(apart(video, others)).toBe("فيديو «حرّك الصورة» (لصورة غير التي اخترتها الآن)");
+  expect(apart(video, [video, ...others])).toBe("فيديو «حرّك الصورة»");
 
   const songs = [named(["زفة خالد الكبيرة", "يا ليل يا عين"]), named(["زفة خالد الكبيرة", "مبروك"])];
-  expect(songs.map((song) => toldApart(song, songs).what)).toEqual([
-    "إعلان «زفة خالد الكبيرة»، «يا ليل يا عين»",
-    "إعلان «زفة خالد الكبيرة»، «مبروك»",
+  expect(songs.map((song) => apart(song, songs))).toEqual([
+    "إعلان «زفة خالد الكبيرة» (يا ليل يا عين)",
+    "إعلان «زفة خالد الكبيرة» (مبروك)",
   ]);
 });

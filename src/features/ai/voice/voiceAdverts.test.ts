@@ -180,7 +180,7 @@ test("lost adverts with the same greeting have different names, and a new one do
   const next = studio.order(`${greeting} بقالة النور #lost`, "إنشاء");
   const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "رجوع");
   await next;
-  expect(question).toMatch(/«…بقالة النور #lost»[^]*«…مطعم الشيباني #lost»/);
+  expect(question).toMatch(/…بقالة النور #lost»[^]*…مطعم الشيباني #lost»/);
 });
 
 const READY = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";

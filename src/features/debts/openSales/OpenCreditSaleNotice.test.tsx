@@ -128,7 +128,7 @@ test("a sale whose outcome the app has missed is found by its order's reference;
   await loseSale("سالم", "1");
   await markOrderPending(scope, "1", await logSale({ kind: "refund" }));
   showNotice();
-  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: مسترجعة."));
+  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: مسترجعة. لا دين على العميل"));
 });
 
 test("a sale that was pending shows its own result in the log, not that of another one", async () => {
@@ -144,7 +144,7 @@ test("a sale that was pending shows its own result in the log, not that of anoth
   rerender(noticeOn(false));
   await sandboxControl("settle", { phone: account.phone, result: "failed" });
   rerender(noticeOn(true));
-  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: فاشلة."));
+  await waitFor(() => expect(notice()).toContain("حالة العملية في السجل: فاشلة. لا دين على العميل"));
   expect(notice()).not.toMatch(/ناجحة|انتظر/);
   expect(await storage.getItem(storageKey())).toContain(operationRef);
 });

@@ -33,6 +33,7 @@ import {
 
 const IF_MISSING =
   "إن لم تجد هذا البيع في سجل العمليات بعد دقائق، أو نفّذه زميلك من هاتف آخر، فاضغط «لا تسجّل الدين».";
+const NOTHING_OWED = "لا دين على العميل، فاضغط «لا تسجّل الدين».";
 
 /** While the operation is pending, the notice tells the agent to wait for its result. */
 const LOOK_AGAIN_MS = 20_000;
@@ -50,20 +51,22 @@ export function OpenCreditSaleNotice() {
   const asked = sales?.filter(({ isUnderWay }) => !isUnderWay) ?? [];
   const place = position % (asked.length || 1);
   const sale = asked[place];
-  const inLog = useLogText(userInfo, sale);
+  const inLog = useLogEntry(userInfo, sale);
   if (!sale) return null;
 
   // The buttons move when the text gets longer or shorter.
-  const button = { compact: true, disabled: isBusy, mustHaveSeen: [sale.id, inLog] };
+  const button = { compact: true, disabled: isBusy, mustHaveSeen: [sale.id, inLog.text] };
   return (
     <SVNotice
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
-      text={`${describe(sale.debt)}.\n${inLog}`.trim()}
+      text={`${describe(sale.debt)}.\n${inLog.text}`.trim()}
       testID="open-credit-sale"
     >
       <SVButton
         {...button}
+        // Agents in a hurry press the coloured button.
+        variant={inLog.mayBeOwed ? "primary" : "secondary"}
         title="نجحت العملية، سجّل الدين"
         onPress={() => void runAlone(() => recordDebt(scope, sale))}
       />
@@ -85,8 +88,14 @@ export function OpenCreditSaleNotice() {
   );
 }
 
-/** The status of the sale's own operation in the log, else when nothing is owed. Empty until the log was read. */
-function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
+interface LogEntry {
+  /** The status of the sale's own operation, else when nothing is owed. Empty until the log was read. */
+  text: string;
+  /** False while the operation is pending, and if it has failed or was refunded. */
+  mayBeOwed: boolean;
+}
+
+function useLogEntry(user: UserInfo | null, sale: OpenCreditSale | undefined): LogEntry {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
   const [read, setRead] = useState<{ id: string; own: OperationRecord | null }>();
@@ -112,15 +121,17 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
       clearTimeout(timer);
     };
   }, [scope, id, reference, isInFront]);
-  if (!sale || read?.id !== id) return "";
+  if (!sale || read?.id !== id) return { text: "", mayBeOwed: true };
 
   const { own } = read;
-  if (!own) return IF_MISSING;
+  if (!own) return { text: IF_MISSING, mayBeOwed: true };
   // The log may list the refund beside the operation, whose own status is then still "success".
   const isSame = (operation: OperationRecord) => operationIdentity(operation) === operationIdentity(own);
   const latest = (own.status !== "refunded" && items.find(isSame)) || own;
   const status = `حالة العملية في السجل: ${resultLabel(latest)}.`;
-  return isUndecided(latest) ? `${status} انتظر نتيجتها قبل تسجيل الدين.` : status;
+  if (latest.kind !== "refund" && latest.status === "success") return { text: status, mayBeOwed: true };
+  const advice = isUndecided(latest) ? "انتظر نتيجتها قبل تسجيل الدين." : NOTHING_OWED;
+  return { text: `${status} ${advice}`, mayBeOwed: false };
 }
 
 /** The money may still come back, and then the customer owes nothing. */

@@ -1,6 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import * as putFile from "../../../files/putFile";
 import { moveClock, speedUpTimers } from "../../../lib/testing/clock";
+import { plain } from "../../../lib/testing/plain";
 import { fileInfo } from "../../../platform/files";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
@@ -209,9 +210,9 @@ test("two customers' songs of the same title are told apart by their lyrics", as
   await studio.requestQuote(second);
   await breakNext("reply", { reply: { RC: 2, pending: true } });
   const ordering = studio.createCover(second);
-  expect(await answer("متابعة السابق")).toMatch(/«زفة»، «مبروك يا خالد» [^]*«زفة»، «يا فرحة سالم» /);
+  expect(plain(await answer("متابعة السابق"))).toMatch(/«زفة» \(مبروك يا خالد\) [^]*«زفة» \(يا فرحة سالم\) /);
   await ordering;
-  expect(studio.snapshot().notice).toBe("تأليف أغنية «زفة»، «مبروك يا خالد»:\nجاري التوليد");
+  expect(plain(studio.snapshot().notice)).toBe("تأليف أغنية «زفة» (مبروك يا خالد):\nجاري التوليد");
 });
 
 test("a resumed song that the server has refunded is over, as only the reply's code says", async () => {

@@ -147,7 +147,7 @@ test("a pending order is asked about until its outcome was shown from the log", 
   await sandboxControl("settle", { phone: account.phone });
   await askPrice("7002");
   const record = flow.executeQuote();
-  expect(await pressInAlert("طلب سابق مماثل", "رجوع")).toMatch(/: ناجحة/);
+  expect(await pressInAlert("طلب سابق مماثل", "رجوع")).toMatch(/^عملية سابقة ناجحة: /);
   expect(await record).toBeNull();
   expect(await flow.executeQuote()).toMatchObject({ outcome: "pending" });
 });
