@@ -54,8 +54,14 @@ test("backspace empties an amount that was left", () => {
 test("keys that Android still adds to the old text empty the amount", () => {
   jest.spyOn(drawnText, "onTextDrawn").mockReturnValue(() => undefined);
   typeAndLeave("100");
+  const border = () => getComputedStyle(field().parentElement!).borderTopColor;
+  const borderWithoutFocus = border();
+  act(() => field().focus());
+  expect(border()).not.toBe(borderWithoutFocus);
   enter("1005");
   expect(amount()).toBe("");
+  // The field was replaced, so it has lost the focus.
+  expect(border()).toBe(borderWithoutFocus);
   enter("5");
   expect(amount()).toBe("5");
 });

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { StyleSheet, TextInput } from "react-native";
+import { StyleSheet, TextInput, type BlurEvent } from "react-native";
 import { onTextDrawn } from "../platform/drawnText";
 import { focusedField } from "../platform/focusedField";
 import { onKeyboardHide } from "../platform/keyboard";
@@ -55,6 +55,11 @@ export function ReplacedTextInput({
     });
   }, [shownValue]);
 
+  function blur(event?: BlurEvent): void {
+    setFocused(false);
+    onBlur?.(event);
+  }
+
   function enter(entered: string): void {
     const { isTyping: wasTyping, text } = reported.current;
     // After the user has left the field, keys change its old text until Android has emptied it.
@@ -67,6 +72,8 @@ export function ReplacedTextInput({
     setFieldId(newestFieldId);
     setTypedValue(isMixed ? null : undefined);
     onChangeText?.(isMixed ? "" : entered);
+    // The new field doesn't have the focus.
+    if (isMixed) blur();
   }
 
   function leave(): void {
@@ -93,9 +100,8 @@ export function ReplacedTextInput({
         onFocus?.(event);
       }}
       onBlur={(event) => {
-        setFocused(false);
         leave();
-        onBlur?.(event);
+        blur(event);
       }}
       onKeyPress={(event) => {
         if (isLeft && event.nativeEvent.key === "Backspace") onChangeText?.("");

@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { TextInput, type TextInputProps } from "react-native";
+import { TextInput, type BlurEvent, type TextInputProps } from "react-native";
 import { useDrawnPress } from "./drawnPress";
 import { ReplacedTextInput } from "./ReplacedTextInput";
 import { forgetPress } from "./secondPress";
@@ -12,6 +12,8 @@ export interface SVTextInputProps extends TextInputProps {
   leftText?: string;
   /** Called when the user leaves such a field, also by closing the keyboard. */
   onLeave?: () => void;
+  /** React doesn't report that a replaced text field has lost the focus, so then there is no event. */
+  onBlur?: (event?: BlurEvent) => void;
 }
 
 /**

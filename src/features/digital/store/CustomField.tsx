@@ -1,7 +1,6 @@
-import type { TextInputProps } from "react-native";
 import { toLatinDigits } from "../../../lib/text";
 import { ownValue } from "../../../lib/values";
-import { SVTextField } from "../../../ui";
+import { SVTextField, type SVTextFieldProps } from "../../../ui";
 import type { OzmoCustomField } from "./catalog/catalog";
 import { ozmoInputKind, type OzmoInputKind, type TypedFields } from "./ordering/inputs";
 
@@ -13,7 +12,7 @@ interface CustomFieldProps {
   editable: boolean;
 }
 
-const INPUTS: Record<OzmoInputKind, TextInputProps> = {
+const INPUTS: Record<OzmoInputKind, SVTextFieldProps> = {
   email: { keyboardType: "email-address", autoComplete: "email", placeholder: "أدخل بريدك الإلكتروني" },
   phone: { keyboardType: "phone-pad", autoComplete: "tel", placeholder: "أدخل رقم الهاتف" },
   text: { autoComplete: "off", placeholder: "أدخل البيانات" },
