@@ -67,6 +67,12 @@ export function ReplacedTextInput({
     setFieldId(newestFieldId);
     setTypedValue(isMixed ? null : undefined);
     onChangeText?.(isMixed ? "" : entered);
+    if (isMixed) blur();
+  }
+
+  function blur(): void {
+    setFocused(false);
+    onBlur?.();
   }
 
   function leave(): void {
@@ -92,10 +98,9 @@ export function ReplacedTextInput({
         setFocused(true);
         onFocus?.(event);
       }}
-      onBlur={(event) => {
-        setFocused(false);
+      onBlur={() => {
+        blur();
         leave();
-        onBlur?.(event);
       }}
       onKeyPress={(event) => {
         if (isLeft && event.nativeEvent.key === "Backspace") onChangeText?.("");

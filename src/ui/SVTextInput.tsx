@@ -6,6 +6,8 @@ import { forgetPress } from "./secondPress";
 
 export interface SVTextInputProps extends TextInputProps {
   ref?: Ref<TextInput>;
+  /** Without an event, as a field that has lost the focus by being replaced reports none. */
+  onBlur?: () => void;
   /** For amounts and quantities: once the user has left the field, the next entry replaces its text. */
   replaceTextOnEntry?: boolean;
   /** What such a field shows after the user has left it. It shows `value` by default. */

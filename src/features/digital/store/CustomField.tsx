@@ -13,7 +13,7 @@ interface CustomFieldProps {
   editable: boolean;
 }
 
-const INPUTS: Record<OzmoInputKind, TextInputProps> = {
+const INPUTS: Record<OzmoInputKind, Pick<TextInputProps, "keyboardType" | "autoComplete" | "placeholder">> = {
   email: { keyboardType: "email-address", autoComplete: "email", placeholder: "أدخل بريدك الإلكتروني" },
   phone: { keyboardType: "phone-pad", autoComplete: "tel", placeholder: "أدخل رقم الهاتف" },
   text: { autoComplete: "off", placeholder: "أدخل البيانات" },
