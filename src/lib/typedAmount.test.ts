@@ -19,6 +19,7 @@ test.each([
   ["0.999", "0.99", 0.99],
   ["1.2.3", "1.23", 1.23],
   ["123456789", "12345678", 12345678],
+  ["\u200f1\u200e500\u2069", "1500", 1500],
 ])("%s typed key by key or pasted is shown as %s and read as %d", (entered, shown, amount) => {
   expect(typeKeys(entered)).toBe(shown);
   expect(amountFieldText(entered, LIMITS)).toBe(shown);

@@ -30,6 +30,8 @@ const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 /** The text with its amounts in Latin digits and without grouping marks. A comma that is left separates decimals. */
 export function withoutGrouping(typed: unknown, hasDecimals = true): string {
   const written = toLatinDigits(typed)
+    // Pasted amounts can contain invisible marks.
+    .replace(/\p{Cf}/gu, "")
     .trim()
     .replaceAll("٬", "")
     .replaceAll("٫", ".")

@@ -3,6 +3,8 @@ import { useState } from "react";
 import * as drawnText from "../platform/drawnText";
 import { SVTextField } from "./SVTextField";
 
+const onBlur = jest.fn();
+
 function AmountForm() {
   const [amount, setAmount] = useState("");
   return (
@@ -13,6 +15,7 @@ function AmountForm() {
         placeholder="0"
         value={amount}
         onChangeText={setAmount}
+        onBlur={onBlur}
       />
       <button onClick={() => setAmount("100")}>100</button>
       <output>{amount}</output>
@@ -54,14 +57,12 @@ test("backspace empties an amount that was left", () => {
 test("keys that Android still adds to the old text empty the amount", () => {
   jest.spyOn(drawnText, "onTextDrawn").mockReturnValue(() => undefined);
   typeAndLeave("100");
-  const border = () => getComputedStyle(field().parentElement!).borderTopColor;
-  const borderWithoutFocus = border();
   act(() => field().focus());
-  expect(border()).not.toBe(borderWithoutFocus);
+  onBlur.mockClear();
   enter("1005");
   expect(amount()).toBe("");
-  // The field was replaced, so it has lost the focus.
-  expect(border()).toBe(borderWithoutFocus);
+  // The new text field doesn't have the focus.
+  expect(onBlur).toHaveBeenCalled();
   enter("5");
   expect(amount()).toBe("5");
 });

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { StyleSheet, TextInput, type BlurEvent } from "react-native";
+import { StyleSheet, TextInput } from "react-native";
 import { onTextDrawn } from "../platform/drawnText";
 import { focusedField } from "../platform/focusedField";
 import { onKeyboardHide } from "../platform/keyboard";
@@ -55,11 +55,6 @@ export function ReplacedTextInput({
     });
   }, [shownValue]);
 
-  function blur(event?: BlurEvent): void {
-    setFocused(false);
-    onBlur?.(event);
-  }
-
   function enter(entered: string): void {
     const { isTyping: wasTyping, text } = reported.current;
     // After the user has left the field, keys change its old text until Android has emptied it.
@@ -74,6 +69,11 @@ export function ReplacedTextInput({
     onChangeText?.(isMixed ? "" : entered);
     // The new field doesn't have the focus.
     if (isMixed) blur();
+  }
+
+  function blur(): void {
+    setFocused(false);
+    onBlur?.();
   }
 
   function leave(): void {
@@ -99,9 +99,9 @@ export function ReplacedTextInput({
         setFocused(true);
         onFocus?.(event);
       }}
-      onBlur={(event) => {
+      onBlur={() => {
+        blur();
         leave();
-        blur(event);
       }}
       onKeyPress={(event) => {
         if (isLeft && event.nativeEvent.key === "Backspace") onChangeText?.("");

@@ -64,9 +64,9 @@ export function SVTextField({
             setFocused(true);
             onFocus?.(event);
           }}
-          onBlur={(event) => {
+          onBlur={() => {
             setFocused(false);
-            onBlur?.(event);
+            onBlur?.();
           }}
           style={[styles.input, ltr && styles.ltr, input.multiline && styles.multiline, inputStyle]}
         />

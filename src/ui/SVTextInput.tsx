@@ -1,19 +1,19 @@
 import type { Ref } from "react";
-import { TextInput, type BlurEvent, type TextInputProps } from "react-native";
+import { TextInput, type TextInputProps } from "react-native";
 import { useDrawnPress } from "./drawnPress";
 import { ReplacedTextInput } from "./ReplacedTextInput";
 import { forgetPress } from "./secondPress";
 
 export interface SVTextInputProps extends TextInputProps {
   ref?: Ref<TextInput>;
+  /** Without an event, as a field that has lost the focus by being replaced reports none. */
+  onBlur?: () => void;
   /** For amounts and quantities: once the user has left the field, the next entry replaces its text. */
   replaceTextOnEntry?: boolean;
   /** What such a field shows after the user has left it. It shows `value` by default. */
   leftText?: string;
   /** Called when the user leaves such a field, also by closing the keyboard. */
   onLeave?: () => void;
-  /** React doesn't report that a replaced text field has lost the focus, so then there is no event. */
-  onBlur?: (event?: BlurEvent) => void;
 }
 
 /**

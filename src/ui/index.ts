@@ -35,7 +35,7 @@ export { SVSurface } from "./SVSurface";
 export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
 export { type SVTab, SVTabs } from "./SVTabs";
 export { levelInRow, SVText } from "./SVText";
-export { SVTextField, type SVTextFieldProps } from "./SVTextField";
+export { SVTextField } from "./SVTextField";
 export { SVTextInput } from "./SVTextInput";
 export { SVTopBar } from "./SVTopBar";
 export {

@@ -35,10 +35,13 @@ test("two presses record one payment, and a debt from another screen appears at 
   await addDebtItem({ ownerKey, customerName: "سالم", amount: 500 });
   openScreen();
   fireEvent.click(await screen.findByText("سالم"));
+  act(() => screen.getByPlaceholderText("مبلغ الدفعة").focus());
   type("مبلغ الدفعة", "٢٠٠٫٥");
   const pay = button("تسديد");
   fireEvent.click(pay);
   fireEvent.click(pay);
+  // Otherwise, the next amount could join this one on a slow phone.
+  expect(document.activeElement).toBe(document.body);
   await waitFor(() => expect(sheetText()).toContain("299.5"));
   expect((await loadDebtLedger()).payments).toHaveLength(1);
 

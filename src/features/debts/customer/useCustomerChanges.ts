@@ -5,6 +5,7 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { unbroken } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
 import { showAlert } from "../../../platform/alert";
+import { dismissKeyboard } from "../../../platform/keyboard";
 import { captureOwner } from "../../../services/session/owner";
 import { getCustomerKey } from "../model/customers";
 import { DEBT_MESSAGES } from "../model/entries";
@@ -60,6 +61,7 @@ export function useCustomerChanges(book: DebtAccountLedger) {
     running: isWriting ? change : null,
 
     handlePartialPay(customer: DebtorSummary, amount: number, onSaved: () => void): void {
+      dismissKeyboard();
       if (amount <= 0) showAlert("تنبيه", DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
       else if (amount > customer.balance) showAlert("تنبيه", DEBT_MESSAGES.PAYMENT_EXCEEDS_BALANCE);
       else pay("payment", customer, amount, "دفعة", onSaved);
@@ -79,6 +81,7 @@ export function useCustomerChanges(book: DebtAccountLedger) {
     },
 
     handleIncreaseDebt(customerName: string, debt: ManualDebt, onSaved: () => void): void {
+      dismissKeyboard();
       const { amount, phone } = debt;
       const description = debt.description.trim();
       const hasName = getCustomerKey(customerName) !== "";

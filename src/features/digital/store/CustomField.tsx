@@ -1,6 +1,7 @@
+import type { TextInputProps } from "react-native";
 import { toLatinDigits } from "../../../lib/text";
 import { ownValue } from "../../../lib/values";
-import { SVTextField, type SVTextFieldProps } from "../../../ui";
+import { SVTextField } from "../../../ui";
 import type { OzmoCustomField } from "./catalog/catalog";
 import { ozmoInputKind, type OzmoInputKind, type TypedFields } from "./ordering/inputs";
 
@@ -12,7 +13,7 @@ interface CustomFieldProps {
   editable: boolean;
 }
 
-const INPUTS: Record<OzmoInputKind, SVTextFieldProps> = {
+const INPUTS: Record<OzmoInputKind, Pick<TextInputProps, "keyboardType" | "autoComplete" | "placeholder">> = {
   email: { keyboardType: "email-address", autoComplete: "email", placeholder: "أدخل بريدك الإلكتروني" },
   phone: { keyboardType: "phone-pad", autoComplete: "tel", placeholder: "أدخل رقم الهاتف" },
   text: { autoComplete: "off", placeholder: "أدخل البيانات" },

@@ -48,6 +48,7 @@ test("clearing the number asks to type again if digits of the next one came befo
   for (const phone of ["7712", "771234567"]) {
     const touched = touchClearButton({ ...NO_PHONE_INPUT, phone, text: phone });
     expect(clearPhone(touched)).toMatchObject(inFirstField(""));
+    expect(clearPhone(leavePhoneField(touched))).toMatchObject(inFirstField(""));
     expect(clearPhone(changePhoneText(touched, `${phone}7`))).toMatchObject(IN_NEW_FIELD);
   }
 });

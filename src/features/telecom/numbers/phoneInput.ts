@@ -49,7 +49,8 @@ export function clearPhone(input: PhoneInput): PhoneInput {
 
 /** Half a number, too: a press could put the caret among its digits, and going on would make another one. */
 export function leavePhoneField(input: PhoneInput): PhoneInput {
-  return { ...input, text: "", hasTenthDigit: false };
+  // In a browser, the press on the clear button leaves the field first.
+  return { ...input, text: "", hasTenthDigit: false, touchedText: null };
 }
 
 const hasOneMore = (digits: string, others: string) =>

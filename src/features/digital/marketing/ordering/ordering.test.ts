@@ -1,4 +1,5 @@
 import { screen, waitFor } from "@testing-library/react";
+import * as keyboard from "../../../../platform/keyboard";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
@@ -222,6 +223,17 @@ test("an order that was refused and refunded is shown as refunded", async () => 
   await refused;
   expect(sheet.snapshot().order).toMatchObject({ status: "refunded" });
   expect(await sandboxBalance()).toBe(10_000);
+});
+
+test("a refused quantity is left, too, so that the next one replaces it", async () => {
+  const closeKeyboard = jest.spyOn(keyboard, "dismissKeyboard");
+  const sheet = await openScreen();
+  sheet.chooseService(service);
+  sheet.editLink(LINK);
+  sheet.editQuantity("1");
+  await sheet.prepareQuote();
+  expect(closeKeyboard).toHaveBeenCalled();
+  await pressInAlert("الكمية غير صحيحة", "حسنًا");
 });
 
 test("a price that arrives after the inputs have changed is dropped", async () => {

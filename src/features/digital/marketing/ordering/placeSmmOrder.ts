@@ -62,13 +62,13 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
   async function prepareQuote(): Promise<void> {
     const { service, link, quantity, busy } = snapshot();
     if (!service || busy) return;
+    dismissKeyboard();
     const sentLink = linkToSend(link);
     const problem = findInputProblem(service, sentLink, quantity);
     if (problem) {
       showAlert(problem.title, problem.message);
       return;
     }
-    dismissKeyboard();
     const isNewest = quotes.start();
     const isStillHere = capture();
     update({ busy: "quote" });

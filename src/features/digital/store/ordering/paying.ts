@@ -32,6 +32,7 @@ export function createPaying(
   async function prepare(): Promise<void> {
     const { selected, busy, uncertain, quantity: typed, fields: typedFields } = snapshot();
     if (!selected || busy || uncertain) return;
+    dismissKeyboard();
     const quantity = readQuantity(typed);
     const fields = cleanFields(selected.customFields, typedFields);
     const problem = quantity ? ozmoFieldError(selected.customFields, fields) : "الكمية من 1 إلى 20.";
@@ -39,7 +40,6 @@ export function createPaying(
       update({ message: problem });
       return;
     }
-    dismissKeyboard();
     const isStillHere = capture();
     update({ busy: "quote", message: "" });
     const reply = await API.ozmoStoreQuote({

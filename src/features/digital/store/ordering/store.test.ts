@@ -1,4 +1,5 @@
 import { waitFor } from "@testing-library/react";
+import * as keyboard from "../../../../platform/keyboard";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { readOpenOrders } from "../../../../services/openOrders";
@@ -44,6 +45,14 @@ test("pressing twice buys once, and the delivered items are shown", async () => 
   expect(state).toMatchObject({ tab: "orders", selected: null, isSheetOpen: false, message: "" });
   expect(orders).toHaveLength(1);
   expect(activeOrder).toMatchObject({ status: "completed", deliveredItems: [expect.any(String)] });
+});
+
+test("a refused quantity is left, too, so that the next one replaces it", async () => {
+  const closeKeyboard = jest.spyOn(keyboard, "dismissKeyboard");
+  const store = await openStore();
+  await price(store, "0");
+  expect(store.snapshot().message).toBe("الكمية من 1 إلى 20.");
+  expect(closeKeyboard).toHaveBeenCalled();
 });
 
 test("after a refunded or refused order, the next one can be placed", async () => {
