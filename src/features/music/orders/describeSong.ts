@@ -42,10 +42,9 @@ export function describeSong(
   /** An unchanged template has settings and English exclusions of its own, for which its name stands. */
   const tuned = (setting: keyof typeof defaults) => (value: unknown) =>
     isTemplate || value === defaults[setting] ? {} : TUNED;
-  const source = () => ({
-    words: [recordingTitle(audio?.fileName ?? "")],
-    files: audio ? [orderedSource(audio)] : [],
-  });
+  // A composition has no recording, although the studio may still hold that of the last cover.
+  const recording = "operation" in request ? "" : recordingTitle(audio?.fileName ?? "");
+  const source = () => ({ words: [recording], files: audio ? [orderedSource(audio)] : [] });
 
   return describeRequest<MusicCoverRequest>(request, {
     operation: "invisible",
@@ -64,7 +63,7 @@ export function describeSong(
     // Many recordings have the same name, such as "تسجيل 1". Then the lyrics tell the songs apart, if there are any.
     sourceDurationSeconds: (seconds) =>
       request.lyrics ? {} : { choices: [`مدة التسجيل ${formatPlaybackTime(seconds)}`] },
-    title: (title) => (title === recordingTitle(audio?.fileName ?? "") ? {} : { words: [title] }),
+    title: (title) => (title === recording ? {} : { words: [title] }),
     style(style) {
       // Presets and templates have Arabic names, but their texts are English.
       const preset = AI_MUSIC_COVER_STYLE_PRESETS.find(({ prompt }) => prompt === style);
@@ -94,6 +93,6 @@ function defaultSettings(studioOperation: StudioOperation, catalog: MusicCoverCa
 }
 
 const orderedSource = (audio: MusicSourceAudio) =>
-  audio.kind === "generated"
+  audio.kind === "generated" && !audio.fileSize
     ? { identity: `${audio.sourceOrderId} ${audio.sourceAudioId}` }
-    : orderedRecording(audio.fileName, audio.fileSize);
+    : orderedRecording(audio.fileName, audio.fileSize ?? 0);
