@@ -1,3 +1,4 @@
+import { looksSame } from "../../../frame/sameOrder";
 import { plain } from "../../../lib/testing/plain";
 import { orderedWork } from "../../ai/shared/orderedWork";
 import { findStylePreset } from "../catalog/stylePresets";
@@ -60,7 +61,7 @@ test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
   [
     "a changed template",
     ofTemplate,
-    ["بدون metal · Gulf sheilat, layere… · ضبط الأداء: مخصص · زفة", "مبروك"],
+    ["بدون metal · Gulf sheilat, layered male voc… · ضبط الأداء: مخصص · زفة", "مبروك"],
   ],
   ["another model", { lyrics: "يا ليل", variety: 2 }, ["ضبط الأداء: مخصص · سهرة علي", "يا ليل"]],
   [
@@ -76,3 +77,15 @@ test("a recording is the same when it is picked again after its upload", () => {
   const entered = { lyrics: "يا ليل" };
   expect(described(entered, "", adoptedUpload(audio, "order-1"))).toEqual(described(entered));
 });
+
+test.each([{}, { compositionMode: "instrumental" } as const])(
+  "a song of a template is recognised after a restart, which only leaves the typed texts in the form: %j",
+  (entered) => {
+    const orderOf = (styleId: string) => ({
+      what: "",
+      price: "",
+      description: described({ ...ofTemplate, ...entered }, styleId),
+    });
+    expect(looksSame(orderOf(""), orderOf(template.id))).toBe(true);
+  },
+);

@@ -22,12 +22,11 @@ interface SongContext {
   catalog: MusicCoverCatalog | null;
 }
 
-/** Two such names fit on a line. */
-const MAX_NAME_CHARS = 20;
-const MAX_EXCLUSIONS_CHARS = 40;
+/** Exclusions, a style and a title fit on two lines, and "the same but faster" is still told apart. */
+const MAX_NAME_CHARS = 30;
 const TUNED = { choices: ["ضبط الأداء: مخصص"] };
 
-const named = (name: string, maxChars = MAX_NAME_CHARS) => bidiName(shortened(name, maxChars));
+const named = (name: string) => bidiName(shortened(name, MAX_NAME_CHARS));
 
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
@@ -48,8 +47,7 @@ export function describeSong(
 
   return describeRequest<MusicCoverRequest>(request, {
     operation: "invisible",
-    negativeTags: (exclusions) =>
-      isTemplate ? {} : { choices: [`بدون ${named(exclusions, MAX_EXCLUSIONS_CHARS)}`] },
+    negativeTags: (exclusions) => (isTemplate ? {} : { choices: [`بدون ${named(exclusions)}`] }),
     mode: (mode) => (mode === "instrumental" ? { choices: ["موسيقى بدون غناء"] } : {}),
     voiceGender: (voice) => ({
       choices: AI_MUSIC_COVER_VOICES.filter(({ id }) => id === voice).map(({ title }) => title),
@@ -68,7 +66,7 @@ export function describeSong(
       // Presets and templates have Arabic names, but their texts are English.
       const preset = AI_MUSIC_COVER_STYLE_PRESETS.find(({ prompt }) => prompt === style);
       const name = isTemplate ? template.label : preset?.title;
-      // Without lyrics, the style says most about the song.
+      // Without lyrics, the style says most about the song. Else it is a choice, as a restart loses the template's name.
       return request.lyrics
         ? { choices: [named(name ?? style)] }
         : { choices: name ? [named(name)] : [], words: [style] };
