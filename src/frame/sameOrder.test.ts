@@ -1,7 +1,7 @@
 import type { OrderDescription } from "../services/orderDescription";
 import { plain } from "../lib/testing/plain";
 import { toldApart } from "./describeOrder";
-import { isSameWork, looksSame } from "./sameOrder";
+import { isSameOrder, isSameWork, looksSame } from "./sameOrder";
 
 const described = (words: string[], choices: string[] = [], files: string[] = []): OrderDescription => ({
   words,
@@ -34,12 +34,13 @@ test.each<[string, OrderDescription, OrderDescription, looks: boolean, is: boole
   expect(isSameWork(one, other)).toBe(is);
 });
 
-test("an order of an earlier version is recognised by its name", () => {
-  const description = described(["عرض اليوم"]);
-  expect(looksSame(summary(undefined, "إعلان «عرض اليوم»"), summary(description, "إعلان «عرض اليوم»"))).toBe(
-    true,
-  );
-  expect(looksSame(summary(description, "إعلان «عرض اليوم»"), summary(undefined, "إعلان «عرض»"))).toBe(false);
+test("an order of an earlier version is recognised by its name, but isn't closed without a question", () => {
+  const known = summary(undefined, "إعلان «عرض اليوم»");
+  const entered = summary(described(["عرض اليوم"]), "إعلان «عرض اليوم»");
+  expect(looksSame(known, entered)).toBe(true);
+  expect(isSameOrder(known, entered)).toBe(false);
+  expect(isSameOrder(known, known)).toBe(true);
+  expect(looksSame(entered, summary(undefined, "إعلان «عرض»"))).toBe(false);
 });
 
 test("names that begin alike also show what is different", () => {

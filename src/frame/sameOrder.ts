@@ -13,10 +13,15 @@ export function looksSame(one: OrderSummary, other: OrderSummary): boolean {
   return hasSameWords(one.description, other.description) && hasSameFiles(one.description, other.description);
 }
 
-/** For decisions about which the app doesn't ask the agent: choices must be equal, too. */
+/**
+ * For decisions about which the app doesn't ask the agent: choices must be equal, too. An earlier version's name of an order
+ * isn't enough, as two customers' songs often have the same.
+ */
 export const isSameOrder = (one: OrderSummary, other: OrderSummary): boolean =>
   looksSame(one, other) &&
-  (!one.description || !other.description || isSameWork(one.description, other.description));
+  (one.description && other.description
+    ? isSameWork(one.description, other.description)
+    : one.description === other.description);
 
 /** Whether everything that the agent sees of two orders is the same. */
 export const isSameWork = (one: OrderDescription, other: OrderDescription): boolean =>

@@ -75,7 +75,7 @@ export function CreateTab({ form, generation, busy, onFieldFocus }: CreateTabPro
 
       {quote ? (
         <SVSurface bordered style={styles.card}>
-          <OrderedWork {...orderedWork(imageDescription(input))} hasRoom />
+          <OrderedWork {...orderedWork(imageDescription(input))} />
           <SVLabelledValue
             label="تكلفة الطلب"
             labelColor="textSecondary"

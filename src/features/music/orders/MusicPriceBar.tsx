@@ -37,7 +37,7 @@ export function MusicPriceBar({ orders, improvement, disabled }: MusicPriceBarPr
         <SVNotice isBusy={improvement === "awaited"} plain text={IMPROVEMENT[improvement]} />
       ) : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading /> : null}
-      {quote ? <OrderedWork {...orders.work} hasRoom /> : null}
+      {quote ? <OrderedWork {...orders.work} /> : null}
       <View style={styles.order}>
         <View style={styles.price}>
           <SVText type={quote ? "title" : "section"} aria-live={quote ? "polite" : "off"}>

@@ -1,18 +1,20 @@
+import { looksSame } from "../../../frame/sameOrder";
 import { plain } from "../../../lib/testing/plain";
 import { orderedWork } from "../../ai/shared/orderedWork";
 import { findStylePreset } from "../catalog/stylePresets";
 import { firstDraft, formOf, type MusicCoverDraft } from "../form/musicDraft";
 import { musicCoverRequest } from "../form/musicRequest";
+import { adoptedUpload } from "../source/librarySources";
+import type { MusicSourceAudio } from "../source/musicSource";
 import { describeSong } from "./describeSong";
 
 const audio = { uri: "", fileName: "سهرة علي.mp3", mimeType: "", fileSize: 1, duration: 12 };
 const template = { id: "sheilat", label: "شيلة حماسية" };
 
-const described = (entered: Partial<MusicCoverDraft>, styleId = "") => {
+const described = (entered: Partial<MusicCoverDraft>, styleId = "", source: MusicSourceAudio = audio) => {
   const form = { ...formOf({ ...firstDraft(), ...entered }), title: entered.title ?? "", model: "V6" };
-  const isCover = entered.studioOperation !== "generate";
-  const request = musicCoverRequest(form, isCover ? audio : null, { styleId });
-  return describeSong(request, { audio: isCover ? audio : null, template, catalog: null });
+  const request = musicCoverRequest(form, source, { styleId });
+  return describeSong(request, { audio: source, template, catalog: null });
 };
 /** As it stands beside the price. */
 const shown = (...entered: Parameters<typeof described>) =>
@@ -46,6 +48,11 @@ test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
   ],
   ["a composed song", composed, ["زفة", "مبروك"]],
   [
+    "a composed song with the name of the last cover's recording",
+    { ...composed, title: "سهرة علي" },
+    ["سهرة علي", "مبروك"],
+  ],
+  [
     "the exclusions of the last customer",
     { ...composed, compositionStylePrompt: "عود هادئ", compositionNegativeTags: "عود، نساء" },
     ["بدون عود، نساء · عود هادئ · زفة", "مبروك"],
@@ -54,7 +61,7 @@ test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
   [
     "a changed template",
     ofTemplate,
-    ["بدون metal · Gulf sheilat, layere… · ضبط الأداء: مخصص · زفة", "مبروك"],
+    ["بدون metal · Gulf sheilat, layered male voc… · ضبط الأداء: مخصص · زفة", "مبروك"],
   ],
   ["another model", { lyrics: "يا ليل", variety: 2 }, ["ضبط الأداء: مخصص · سهرة علي", "يا ليل"]],
   [
@@ -65,3 +72,20 @@ test.each<[string, Partial<MusicCoverDraft>, string[], styleId?: string]>([
 ])("the order shows %s", (_, entered, texts, styleId = "") => {
   expect(shown(entered, styleId)).toEqual(texts);
 });
+
+test("a recording is the same when it is picked again after its upload", () => {
+  const entered = { lyrics: "يا ليل" };
+  expect(described(entered, "", adoptedUpload(audio, "order-1"))).toEqual(described(entered));
+});
+
+test.each([{}, { compositionMode: "instrumental" } as const])(
+  "a song of a template is recognised after a restart, which only leaves the typed texts in the form: %j",
+  (entered) => {
+    const orderOf = (styleId: string) => ({
+      what: "",
+      price: "",
+      description: described({ ...ofTemplate, ...entered }, styleId),
+    });
+    expect(looksSame(orderOf(""), orderOf(template.id))).toBe(true);
+  },
+);

@@ -22,12 +22,11 @@ interface SongContext {
   catalog: MusicCoverCatalog | null;
 }
 
-/** Two such names fit on a line. */
-const MAX_NAME_CHARS = 20;
-const MAX_EXCLUSIONS_CHARS = 40;
+/** Exclusions, a style and a title fit on two lines, and "the same but faster" is still told apart. */
+const MAX_NAME_CHARS = 30;
 const TUNED = { choices: ["ضبط الأداء: مخصص"] };
 
-const named = (name: string, maxChars = MAX_NAME_CHARS) => bidiName(shortened(name, maxChars));
+const named = (name: string) => bidiName(shortened(name, MAX_NAME_CHARS));
 
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
@@ -42,15 +41,13 @@ export function describeSong(
   /** An unchanged template has settings and English exclusions of its own, for which its name stands. */
   const tuned = (setting: keyof typeof defaults) => (value: unknown) =>
     isTemplate || value === defaults[setting] ? {} : TUNED;
-  const source = () => ({
-    words: [recordingTitle(audio?.fileName ?? "")],
-    files: audio ? [orderedSource(audio)] : [],
-  });
+  // A composition has no recording, although the studio may still hold that of the last cover.
+  const recording = "operation" in request ? "" : recordingTitle(audio?.fileName ?? "");
+  const source = () => ({ words: [recording], files: audio ? [orderedSource(audio)] : [] });
 
   return describeRequest<MusicCoverRequest>(request, {
     operation: "invisible",
-    negativeTags: (exclusions) =>
-      isTemplate ? {} : { choices: [`بدون ${named(exclusions, MAX_EXCLUSIONS_CHARS)}`] },
+    negativeTags: (exclusions) => (isTemplate ? {} : { choices: [`بدون ${named(exclusions)}`] }),
     mode: (mode) => (mode === "instrumental" ? { choices: ["موسيقى بدون غناء"] } : {}),
     voiceGender: (voice) => ({
       choices: AI_MUSIC_COVER_VOICES.filter(({ id }) => id === voice).map(({ title }) => title),
@@ -64,12 +61,12 @@ export function describeSong(
     // Many recordings have the same name, such as "تسجيل 1". Then the lyrics tell the songs apart, if there are any.
     sourceDurationSeconds: (seconds) =>
       request.lyrics ? {} : { choices: [`مدة التسجيل ${formatPlaybackTime(seconds)}`] },
-    title: (title) => (title === recordingTitle(audio?.fileName ?? "") ? {} : { words: [title] }),
+    title: (title) => (title === recording ? {} : { words: [title] }),
     style(style) {
       // Presets and templates have Arabic names, but their texts are English.
       const preset = AI_MUSIC_COVER_STYLE_PRESETS.find(({ prompt }) => prompt === style);
       const name = isTemplate ? template.label : preset?.title;
-      // Without lyrics, the style says most about the song.
+      // Without lyrics, the style says most about the song. Else it is a choice, as a restart loses the template's name.
       return request.lyrics
         ? { choices: [named(name ?? style)] }
         : { choices: name ? [named(name)] : [], words: [style] };
@@ -94,6 +91,6 @@ function defaultSettings(studioOperation: StudioOperation, catalog: MusicCoverCa
 }
 
 const orderedSource = (audio: MusicSourceAudio) =>
-  audio.kind === "generated"
+  audio.kind === "generated" && !audio.fileSize
     ? { identity: `${audio.sourceOrderId} ${audio.sourceAudioId}` }
-    : orderedRecording(audio.fileName, audio.fileSize);
+    : orderedRecording(audio.fileName, audio.fileSize ?? 0);

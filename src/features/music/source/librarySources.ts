@@ -45,13 +45,13 @@ export function originalUploadSource(order: MusicOrder): LibrarySource | null {
 
 /** Returns the server's copy of a recording of the phone, after it was uploaded for an order. */
 export const adoptedUpload = (
-  { fileName, duration }: PhoneRecording,
+  { fileName, fileSize, duration }: PhoneRecording,
   sourceOrderId: string,
   originalUploadId = "",
-): LibrarySource => uploadSource({ originalUploadId, sourceOrderId, fileName, duration });
+): LibrarySource => uploadSource({ originalUploadId, sourceOrderId, fileName, fileSize, duration });
 
 const uploadSource = (
-  upload: Pick<LibrarySource, "originalUploadId" | "sourceOrderId" | "fileName" | "duration">,
+  upload: Pick<LibrarySource, "originalUploadId" | "sourceOrderId" | "fileName" | "fileSize" | "duration">,
 ): LibrarySource => ({
   ...upload,
   kind: "generated",

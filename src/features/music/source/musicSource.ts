@@ -15,6 +15,8 @@ export interface LibrarySource {
   /** The track; "original_upload" for an earlier upload. */
   sourceAudioId: string;
   fileName: string;
+  /** Bytes of a recording that this phone has uploaded. Picked again, it is recognised by its name and size. */
+  fileSize?: number;
   duration: number | null;
   originalUpload?: boolean;
   originalUploadId?: string;

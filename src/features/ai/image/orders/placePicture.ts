@@ -9,6 +9,7 @@ import { refusalReason, replyText, withRefusal } from "../../../../services/repl
 import { serverNow } from "../../../../services/serverClock";
 import { isPlaced } from "../../shared/library/placement";
 import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
+import { quoteEnd } from "../../shared/quoteEnd";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -72,9 +73,7 @@ export function createPlacing(
     if (!reply || !isStillHere()) return;
     const quote = readAiImageQuote(reply);
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
-    // Without the server's time, a price that has expired on arrival means that the phone's clock is ahead.
-    const expiresAt = quote.expiresAt > serverNow() ? quote.expiresAt : Infinity;
-    setQuote({ ...quote, expiresAt, inputKey });
+    setQuote({ ...quote, expiresAt: quoteEnd(quote.expiresAt), inputKey });
   }
 
   function setQuote(quote: (AiImageQuote & { inputKey: string }) | null): void {

@@ -6,17 +6,15 @@ import { shortened } from "../orderName";
 export interface OrderedWorkProps {
   /** The addresses of the photos. */
   pictures?: readonly string[];
-  /** At most two. A single one can take two lines on the screen. */
+  /** At most two. Each can take two lines on the screen. */
   texts: readonly string[];
-  /** Each of two texts can take two lines, too, and they can stand below the photos. */
-  hasRoom?: boolean;
 }
 
 /** More than fits on two lines, but not so much that a screen reader reads the whole text. */
 const MAX_CHARS = 140;
 
 /** Shown beside a price, where the form is off the screen and may still have the last customer's entries. */
-export function OrderedWork({ pictures = [], texts, hasRoom = false }: OrderedWorkProps) {
+export function OrderedWork({ pictures = [], texts }: OrderedWorkProps) {
   const styles = useStyles();
   const lines = texts.map((text) => shortened(text, MAX_CHARS)).filter(Boolean);
   if (!pictures.length && !lines.length) return null;
@@ -25,9 +23,9 @@ export function OrderedWork({ pictures = [], texts, hasRoom = false }: OrderedWo
       {pictures.map((uri, index) => (
         <SVStoredImage key={index} uri={uri} label={`صورة ${index + 1}`} style={styles.picture} />
       ))}
-      <View style={[styles.texts, hasRoom && styles.wide]}>
+      <View style={styles.texts}>
         {lines.map((line, index) => (
-          <SVText key={index} numberOfLines={lines.length === 1 || hasRoom ? 2 : 1} style={styles.text}>
+          <SVText key={index} numberOfLines={2} style={styles.text}>
             {line}
           </SVText>
         ))}
@@ -40,9 +38,8 @@ const useStyles = makeStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     work: { ...row, flexWrap: "wrap", gap: space[2] },
     picture: { width: 40, height: 40, borderRadius: radius.sm, backgroundColor: colors.surfaceInteractive },
-    texts: { flex: 1, minWidth: 120 },
     // Beside three photos, the texts would be too narrow: they move below them.
-    wide: { minWidth: 180 },
+    texts: { flex: 1, minWidth: 180 },
     text: { ...nameText, fontWeight: "800" },
   }),
 );

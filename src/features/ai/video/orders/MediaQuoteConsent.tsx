@@ -32,7 +32,7 @@ export function MediaQuoteConsent({ quote, onDecision }: MediaQuoteConsentProps)
       <SVText type="section" align="center" role="heading">
         تأكيد إنشاء الفيديو
       </SVText>
-      {shown ? <OrderedWork {...orderedWork(shown.ordered)} hasRoom /> : null}
+      {shown ? <OrderedWork {...orderedWork(shown.ordered)} /> : null}
       <SVText type={price ? "amount" : "body"} color={price ? "text" : "danger"} align="center">
         {price ? rialsText(price, 3) : "تعذر تأكيد السعر"}
       </SVText>

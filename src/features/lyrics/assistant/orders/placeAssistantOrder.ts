@@ -5,8 +5,9 @@ import { isDone, refusalReason, replyData, replyText, withRefusal } from "../../
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { beginWork } from "../../../../services/workUnderWay";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import { hasExpired } from "../../../ai/shared/quoteEnd";
 import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
-import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
+import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./followAssistantOrders";
 import { dropMissing, forgetOrder, markUnconfirmed } from "./missingOrders";
@@ -43,7 +44,7 @@ export function createPlacing(
       update({ notice: "تعذّر تحديد هوية الحساب للحفظ الآمن. حدّث بيانات الحساب ثم أعد المحاولة." });
       return;
     }
-    if (hasRunOut(quote)) {
+    if (hasExpired(quote)) {
       update({ quote: null, notice: "انتهت صلاحية السعر، احسبه من جديد." });
       return;
     }

@@ -16,7 +16,7 @@ export function PriceOffer({ quote, onConfirm, onCancel }: PriceOfferProps) {
       <SVText color="textSecondary">
         {quote.qualityTier === "professional" ? "المساعد المحترف" : "المساعد الاقتصادي"}
       </SVText>
-      <OrderedWork {...orderedWork(quote.ordered)} hasRoom />
+      <OrderedWork {...orderedWork(quote.ordered)} />
       <SVText type="title" aria-live="polite">
         {`${quote.isFinal ? "التكلفة النهائية: " : "حد الخصم: "}${quotePriceText(quote)}`}
       </SVText>

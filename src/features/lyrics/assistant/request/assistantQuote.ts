@@ -4,8 +4,8 @@ import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstPresent, type Values } from "../../../../lib/values";
 import type { OrderDescription } from "../../../../services/orderDescription";
-import { serverNow } from "../../../../services/serverClock";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
+import { quoteEnd } from "../../../ai/shared/quoteEnd";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 import { type AssistantInput, DIALECT, instructionsOf, styleModeOf } from "./assistantInput";
 import { TEXT_CONTRACT } from "./assistantOffer";
@@ -44,7 +44,7 @@ export interface AssistantQuote {
   isFinal: boolean;
   /** ISO time. */
   expiresAt: string;
-  /** `expiresAt` in epoch ms by the server's clock; Infinity if only the server knows whether it has expired. */
+  /** See `quoteEnd`; 0 if the server sent no time, as such a price can't be confirmed. */
   endsAt: number;
   /** The input that the price was calculated for. */
   inputSignature: string;
@@ -91,7 +91,6 @@ export function readAssistantQuote(
   ) {
     throw new Error("لم يصل سقف حجز معتمد من الخادم.");
   }
-  const end = serverTime(expiresAt);
   return {
     quoteId,
     quoteToken,
@@ -100,14 +99,11 @@ export function readAssistantQuote(
     inPoints: reply.currency === "MPT" || reply.fixedPointCharge === true,
     isFinal: reply.fixedCharge === true || reply.fixedPointCharge === true,
     expiresAt: text(expiresAt),
-    // If a new price seems to have expired already, the server's clock isn't known.
-    endsAt: end > 0 && end <= serverNow() ? Infinity : end,
+    endsAt: serverTime(expiresAt) > 0 ? quoteEnd(expiresAt) : 0,
     inputSignature,
     ordered: lyricsDescription(request),
   };
 }
-
-export const hasRunOut = ({ endsAt }: Pick<AssistantQuote, "endsAt">): boolean => endsAt <= serverNow();
 
 export const quotePriceText = ({ price, inPoints }: Pick<AssistantQuote, "price" | "inPoints">): string =>
   withUnit(formatNumber(price, 3), inPoints ? "نقطة" : "ر.ي");
