@@ -2,6 +2,7 @@ import { shortTime } from "../lib/dates";
 import { bidiName, groupedPhone, unbroken } from "../lib/display";
 import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
+import type { OrderDescription } from "../services/orderDescription";
 import { detectNetworkFromPhone } from "../services/telecom/operators";
 import { hasSameFiles, plainWords } from "./sameOrder";
 
@@ -48,12 +49,15 @@ function differencesFrom(
     (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
-  const hasOtherPhoto =
-    withPhotos && description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
-  return [
-    ...description.choices.filter((choice) => !choices.includes(choice)),
-    ...(hasOtherPhoto ? ["بصورة أخرى"] : []),
-  ];
+  const ownChoices = description.choices.filter((choice) => !choices.includes(choice));
+  return withPhotos ? [...ownChoices, ...differentPhoto(description, other.description)] : ownChoices;
+}
+
+function differentPhoto(one: OrderDescription, other: OrderDescription): string[] {
+  const hasPhoto = ({ files }: OrderDescription) => files.some(({ uri }) => uri);
+  if (hasSameFiles(one, other)) return [];
+  if (hasPhoto(one)) return ["بصورة أخرى"];
+  return hasPhoto(other) ? ["بلا صورة"] : [];
 }
 
 /** None if the text is only the beginning of the other one. */

@@ -63,6 +63,8 @@ test("names that begin alike also show what is different", () => {
   const others = [moved("9x9 6"), moved("9x9 7")];
   expect(toldApart(video, others).what).toBe("فيديو «حرّك الصورة»، بصورة أخرى");
   expect(toldApart(video, [video, ...others]).what).toBe("فيديو «حرّك الصورة»");
+  const withoutPhoto = summary(described(["حرّك الصورة"]), "فيديو «حرّك الصورة»");
+  expect(toldApart(withoutPhoto, [video]).what).toBe("فيديو «حرّك الصورة»، بلا صورة");
 
   const songs = [named(["زفة", "يا ليل يا عين"]), named(["زفة", "مبروك"])];
   expect(songs.map((song) => toldApart(song, songs).what)).toEqual([
