@@ -65,12 +65,12 @@ export async function playDay(
 /** Returns what is wrong. */
 async function playStep(server: Server, step: Step, sellers: readonly Seller[]): Promise<string[]> {
   const since = server.received.length;
-  const canPay = await Promise.all(sellers.map((seller) => enter(seller, step)));
-  if (canPay.includes(false)) {
-    console.info("   the app shows the earlier order");
-    for (const { book } of sellers) book.noteSeen(step);
-    return [];
+  const earlier = await Promise.all(sellers.map((seller) => enter(seller, step)));
+  for (const [index, { name, book }] of sellers.entries()) {
+    if (earlier[index]) console.info(`   phone ${name}: the earlier order is ${earlier[index]}`);
+    if (earlier[index] === "shown") book.noteSeen(step);
   }
+  if (earlier.some(Boolean)) return [];
   plantFaults(server, step);
   const problems: string[] = [];
   const outcomes = await Promise.all(sellers.map((seller) => pay(seller, step)));

@@ -1,4 +1,4 @@
-import type { Page } from "@playwright/test";
+import type { Locator } from "@playwright/test";
 import { goHome, openFromMenu, openTab, plain, type Phone } from "./phone";
 
 /** By customer, in rials. */
@@ -48,23 +48,25 @@ async function answerNotices(phone: Phone, owed: Debts, recorded: Debts): Promis
   const missing = { ...owed };
   for (const [name, amount] of Object.entries(recorded)) missing[name] = (missing[name] ?? 0) - amount;
   while (await notice.isVisible()) {
-    const text = plain(await notice.innerText());
-    const [, name = "", amount = ""] = /على (زبون \d+): ([\d,.]+)/.exec(text) ?? [];
+    const sale = await readSale(notice);
+    const [, name = "", amount = ""] = /على (زبون \d+): ([\d,.]+)/.exec(sale) ?? [];
     const debt = amountIn(amount);
     const isOwed = (missing[name] ?? 0) > debt - ROUNDING;
     if (isOwed) missing[name]! -= debt;
-    console.info(`   ${text.split("\n").slice(2, 3).join("")} -> ${isOwed ? "sold" : "not sold"}`);
-    await notice.getByRole("button", { name: isOwed ? "تم البيع، سجّل الدين" : "لا تسجّل الدين" }).click();
+    console.info(`   ${sale} -> ${isOwed ? "sold" : "not sold"}`);
+    await notice.getByRole("button", { name: isOwed ? "نجحت العملية، سجّل الدين" : "لا تسجّل الدين" }).click();
     if (!isOwed) await page.getByRole("alertdialog").getByRole("button", { name: "لا تسجّله" }).click();
-    await waitForOther(page, text);
+    await waitForOther(notice, sale);
   }
 }
 
-async function waitForOther(page: Page, text: string): Promise<void> {
-  const notice = page.getByTestId("open-credit-sale");
+/** The line about the sale itself. The one about its operation in the log appears later. */
+const readSale = async (notice: Locator) => /.*على زبون.*/.exec(plain(await notice.innerText()))?.[0] ?? "";
+
+async function waitForOther(notice: Locator, sale: string): Promise<void> {
   for (let tries = 0; tries < 30; tries++) {
-    await page.waitForTimeout(200);
-    if (!(await notice.isVisible()) || plain(await notice.innerText()) !== text) return;
+    await notice.page().waitForTimeout(200);
+    if (!(await notice.isVisible()) || (await readSale(notice)) !== sale) return;
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Locator, Page } from "@playwright/test";
 import { button, goHome, plain, type Phone } from "./phone";
 import type { Answer, Step } from "./plan";
-import type { Sale, Verdict } from "./services/service";
+import type { EarlierOrder, Sale, Verdict } from "./services/service";
 
 /** What an agent saw and answered while an order was placed. */
 export interface Played {
@@ -39,11 +39,8 @@ const QUESTIONS: Record<string, Partial<Record<Answer, RegExp>>> = {
 /** These alerts come with an outcome that is on the screen, too. */
 const NOTES = ["تم تأكيد الطلب السابق"];
 
-/**
- * Opens the form, fills it in and waits for the press that pays. Returns false if there is none, as the app has looked up
- * the same earlier order.
- */
-export async function enter(phone: Phone, { sale, staysInForm }: Step): Promise<boolean> {
+/** Opens the form, fills it in and waits for the press that pays, unless the app speaks of the same earlier order. */
+export async function enter(phone: Phone, { sale, staysInForm }: Step): Promise<EarlierOrder | void> {
   const { page } = phone;
   const { service } = sale;
   if (staysInForm && phone.form === service) {
@@ -54,9 +51,9 @@ export async function enter(phone: Phone, { sale, staysInForm }: Step): Promise<
     await service.open(page, sale);
   }
   phone.form = null;
-  if ((await service.fill(page, sale)) === false) return false;
+  const earlier = await service.fill(page, sale);
+  if (earlier) return earlier;
   await service.payButton(page).click({ trial: true });
-  return true;
 }
 
 export async function pay(phone: Phone, step: Step): Promise<Played> {

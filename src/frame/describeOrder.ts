@@ -2,6 +2,7 @@ import { shortTime } from "../lib/dates";
 import { bidiName, groupedPhone, unbroken } from "../lib/display";
 import { singleSpaced } from "../lib/text";
 import type { OpenOrder, OrderSummary } from "../services/openOrders";
+import type { OrderDescription } from "../services/orderDescription";
 import { detectNetworkFromPhone } from "../services/telecom/operators";
 import { hasSameFiles, plainWords } from "./sameOrder";
 
@@ -21,8 +22,6 @@ export function describeSummary({ what, price, forWhom }: OrderSummary): string 
 /** About one line on a phone. Names that begin alike for so long look the same at a glance. */
 const BEGINNING_CHARS = 30;
 const MAX_DIFFERENT_WORDS = 5;
-/** "بصورة أخرى" would also mean "in another way". */
-const OTHER_PHOTO = "لصورة غير التي اخترتها الآن";
 
 /**
  * For orders in one question: names that begin alike also get the words or choices in which they differ. The first of the
@@ -57,12 +56,16 @@ function differencesFrom(
     (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
-  const hasOtherPhoto =
-    withPhotos && description.files.some(({ uri }) => uri) && !hasSameFiles(description, other.description);
-  return [
-    ...description.choices.filter((choice) => !choices.includes(choice)),
-    ...(hasOtherPhoto ? [OTHER_PHOTO] : []),
-  ];
+  const ownChoices = description.choices.filter((choice) => !choices.includes(choice));
+  return withPhotos ? [...ownChoices, ...differentPhoto(description, other.description)] : ownChoices;
+}
+
+function differentPhoto(one: OrderDescription, other: OrderDescription): string[] {
+  const hasPhoto = ({ files }: OrderDescription) => files.some(({ uri }) => uri);
+  if (hasSameFiles(one, other)) return [];
+  if (!hasPhoto(other)) return hasPhoto(one) ? ["مع صورة"] : [];
+  // "بصورة أخرى" would also mean "in another way".
+  return [hasPhoto(one) ? "لصورة غير التي اخترتها الآن" : "بلا صورة"];
 }
 
 /** Begins with "…" unless it is the beginning of the text. None if the text is only the beginning of the other one. */

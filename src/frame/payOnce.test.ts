@@ -148,6 +148,15 @@ test.each<[ReplyEnvelope, string]>([
   expect(await isOpen()).toBe(kind === "open");
 });
 
+test("an order whose refusal the agent has missed twice is still refused", async () => {
+  await missRefusal();
+  await pause();
+  await pay(REFUSED, { choice: (await readOpenOrders<Recharge>(scope))[0], show: () => false });
+  expect(await pay(REFUSED, { choice: (await readOpenOrders<Recharge>(scope))[0] })).toMatchObject({
+    kind: "refused",
+  });
+});
+
 test("the first refusal of an order says nothing about a copy whose reply was lost, nor about what a check knows", async () => {
   await missRefusal();
   // The time at which an order was sent tells its requests apart.

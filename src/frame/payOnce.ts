@@ -255,7 +255,7 @@ async function sendOrder<Request extends object>(
       () => ({ kind: "open", reply: BROKEN_OFF, order, isResumed }) as const,
     );
     // If the agent misses this outcome, he resumes the order, and the copy is refused, too.
-    if (!isResumed && outcome.kind === "refused") await markRefused(payment.scope, order.id, order.sentAt);
+    if (outcome.kind === "refused") await markRefused(payment.scope, order.id, order.sentAt);
     return earlierOutcome && saysMore(earlierOutcome, outcome)
       ? { ...earlierOutcome, order, isResumed }
       : outcome;

@@ -66,6 +66,9 @@ test("names that begin alike also show what is different", () => {
   const others = [moved("9x9 6"), moved("9x9 7")];
   expect(apart(video, others)).toBe("فيديو «حرّك الصورة» (لصورة غير التي اخترتها الآن)");
   expect(apart(video, [video, ...others])).toBe("فيديو «حرّك الصورة»");
+  const withoutPhoto = summary(described(["حرّك الصورة"]), "فيديو «حرّك الصورة»");
+  expect(apart(withoutPhoto, [video])).toBe("فيديو «حرّك الصورة» (بلا صورة)");
+  expect(apart(video, [withoutPhoto])).toBe("فيديو «حرّك الصورة» (مع صورة)");
 
   const songs = [named(["زفة خالد الكبيرة", "يا ليل يا عين"]), named(["زفة خالد الكبيرة", "مبروك"])];
   expect(songs.map((song) => apart(song, songs))).toEqual([

@@ -7,6 +7,9 @@ import type { Random } from "../random";
  */
 export type Verdict = "done" | "pending" | "open" | "refused" | "unsent";
 
+/** What the app says about the same earlier order, instead of offering the press that pays. */
+export type EarlierOrder = "shown" | "still being sent";
+
 /** What a customer wants. */
 export interface Sale {
   service: Service;
@@ -33,8 +36,8 @@ export interface Service {
   canOweDebts?: boolean;
   /** Goes from the home tab to the form. */
   open: (page: Page, sale: Sale) => Promise<void>;
-  /** Fills the form in, up to the press that pays. False if the app shows the same earlier order instead. */
-  fill: (page: Page, sale: Sale) => Promise<void | false>;
+  /** Fills the form in, up to the press that pays, unless the app speaks of the same earlier order instead. */
+  fill: (page: Page, sale: Sale) => Promise<void | EarlierOrder>;
   /** The form stays on the screen after an outcome, so the next customer can be served there. */
   hasLastingForm?: boolean;
   payButton: (page: Page) => Locator;

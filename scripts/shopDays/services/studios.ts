@@ -22,9 +22,14 @@ export const picture: Service = {
     if (await check.isVisible()) {
       await check.click();
       const isNotPlaced = page.getByText(/لم يُنفذ الطلب/);
-      // The made-up replies name an order that the server doesn't know. An earlier request may still wait for its reply.
-      await isNotPlaced.or(page.getByText(/تم تحديث|لا يوجد طلب|قيد الإرسال/)).waitFor();
-      if (!(await isNotPlaced.isVisible())) return false;
+      const isBeingSent = page.getByText(/قيد الإرسال/);
+      // The made-up replies name an order that the server doesn't know.
+      await isNotPlaced
+        .or(isBeingSent)
+        .or(page.getByText(/تم تحديث|لا يوجد طلب/))
+        .waitFor();
+      if (await isBeingSent.isVisible()) return "still being sent";
+      if (!(await isNotPlaced.isVisible())) return "shown";
     }
     await press(page, "عرض السعر");
   },

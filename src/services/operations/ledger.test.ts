@@ -293,14 +293,14 @@ it("finds one operation by its reference, however many came after it", async () 
 });
 
 it.each([
-  ["the whole price", [100, 400], "refunded"],
-  ["a part", [100], "success"],
+  ["the whole price", [{ amount_yer: 100 }, { amount_yer: 400, status: "refund" }], "refunded"],
+  ["a part", [{ amount_yer: 100 }], "success"],
 ])(
   "an operation is refunded once refunds under its reference have brought back %s",
-  async (_, amounts, status) => {
+  async (_, refunds, status) => {
     const user = newUser();
     book(1, { ref: "12", amount_yer: 500 });
-    for (const amount of amounts) book(1, { ref: "12", kind: "refund", amount_yer: amount });
+    for (const refund of refunds) book(1, { ref: "12", kind: "refund", ...refund });
     await ensureOperationsForUser(user);
     expect(await findOperationByReference(getOperationsScope(user), "12")).toMatchObject({
       kind: "debit",

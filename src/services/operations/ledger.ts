@@ -223,7 +223,7 @@ export function refreshOperationsForUser(user: User): Promise<OperationsSnapshot
 
 /**
  * Returns the account's operation with this reference as the server lists it now, however many came after it, or null if
- * it isn't listed. If a refund is listed beside it, its status is "refunded". Throws if the log can't be read.
+ * it isn't listed. Its status is "refunded" if refunds of its whole price are listed, too. Throws if the log can't be read.
  */
 export async function findOperationByReference(
   scope: AccountScope,

@@ -89,7 +89,9 @@ export async function fetchOperation(reference: string): Promise<FoundOperation 
   // A refund may be listed under the reference of its order, which is older.
   const operation = listed.at(-1);
   if (!operation) return null;
-  const refunds = listed.filter(({ kind, status }) => kind === "refund" && status === "success");
+  const refunds = listed.filter(
+    ({ kind, status }) => kind === "refund" && ["success", "refunded"].includes(status),
+  );
   const refunded = refunds.reduce((sum, { amount }) => sum + amount, 0);
   return { operation, isRefunded: refunded > 0 && refunded >= operation.amount };
 }

@@ -83,7 +83,7 @@ export function AiVoiceBottomSheet({ visible, onClose, onGenerated }: AiVoiceBot
           {studio.notices.map(({ orderId, orderName, text, isAccepted }) => (
             <SVLiveRegion key={orderId}>
               {orderName ? (
-                <SVText type="label" color="textMuted" numberOfLines={1}>
+                <SVText type="label" color="textMuted" numberOfLines={2}>
                   {orderName}
                 </SVText>
               ) : null}

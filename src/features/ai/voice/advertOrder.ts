@@ -10,7 +10,7 @@ import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
+import { closeShownOrder, type OpenOrder, type OrderSummary } from "../../../services/openOrders";
 import { describeRequest, type OrderDescription } from "../../../services/orderDescription";
 import { orderState } from "../../../services/orderState";
 import type { PaidServiceName } from "../../../services/paidServices";
@@ -65,7 +65,8 @@ interface Buyer {
 export interface AdvertNotice {
   /** Empty if nothing was ordered. */
   orderId: string;
-  orderName: string;
+  /** Names the order. */
+  ordered?: OrderSummary;
   text: string;
   /** The server has accepted the order, so the notice reports no failure. */
   isAccepted?: boolean;
@@ -90,13 +91,17 @@ export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل 
 const ACCEPTED =
   "استلم الخادم الطلب وما زال يجهز الإعلان. أعد الطلب نفسه بعد قليل واضغط «متابعة السابق» لاستلامه، ولن تدفع مرة أخرى.";
 
-export const advertName = (script: string): string => orderName("إعلان صوتي", script);
-
 const describeAdvert = (words: AdvertWords): OrderDescription =>
   describeRequest(words, {
     text: (script) => ({ words: [script] }),
     voiceCode: (code) => ({ choices: [voiceTitle(code)] }),
   });
+
+export const summaryOf = (words: AdvertWords, price = 0): OrderSummary => ({
+  what: orderName("إعلان صوتي", words.text),
+  price: price ? rialsText(price, 0) : "",
+  description: describeAdvert(words),
+});
 
 export const isSameAdvert = (one: AdvertWords, other: AdvertWords): boolean =>
   isSameWork(describeAdvert(one), describeAdvert(other));
@@ -133,9 +138,9 @@ export async function payForAdvert(
   { scope, library, isStillHere, show, onSending, onProgress }: Buyer,
 ): Promise<void> {
   async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
-    if (outcome.kind === "unsent") return show({ orderId: "", orderName: "", text: outcome.reason });
+    if (outcome.kind === "unsent") return show({ orderId: "", text: outcome.reason });
     const { kind, reply, order, isResumed } = outcome;
-    const about = { orderId: order.id, orderName: order.summary.what };
+    const about = { orderId: order.id, ordered: order.summary };
     // If an order was resumed while its first request was still running, either reply can bring the advert.
     const kept = await findKept(library, order.id);
     // The resumed order has shown the advert that it brought.
@@ -176,7 +181,7 @@ export async function payForAdvert(
   await payOnce<AdvertOrder>({
     scope,
     service: ADVERT_SERVICE,
-    summary: { what: advertName(words.text), price: rialsText(price, 0), description: describeAdvert(words) },
+    summary: summaryOf(words, price),
     request: { words, price },
     isWanted: isStillHere,
     async prepare(order) {

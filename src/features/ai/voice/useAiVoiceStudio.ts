@@ -6,7 +6,7 @@ import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
 import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
 import { ADVERT_SERVICE, type AiVoiceAdRecord } from "./advertOrder";
-import { createVoiceAdverts } from "./voiceAdverts";
+import { createVoiceAdverts, namedNotices } from "./voiceAdverts";
 import { countVoiceChars, isScriptValid } from "./voiceRules";
 
 interface VoiceStudioOptions {
@@ -47,7 +47,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
     isUnderWay,
     fetched: state.fetched,
     voiceCode: state.voiceCode,
-    notices: state.notices,
+    notices: namedNotices(state),
     text: script,
     chars: countVoiceChars(script),
     valid: isScriptValid(script),

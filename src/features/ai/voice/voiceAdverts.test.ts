@@ -11,7 +11,7 @@ import { sandboxControl } from "../../../services/testing/sandbox";
 import { signInBeforeEach } from "../../../services/testing/signInBeforeEach";
 import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { createVoiceAdverts } from "./voiceAdverts";
+import { createVoiceAdverts, namedNotices } from "./voiceAdverts";
 
 /** Adverts against the sandbox server. Tags in the script choose their outcome (sandbox/ai/outcomeTags.ts). */
 
@@ -34,8 +34,10 @@ function openStudio() {
 }
 
 /** As the agent reads it. */
-const shownNotice = ({ notices }: ReturnType<ReturnType<typeof openStudio>["snapshot"]>): string =>
-  notices.map(({ orderName, text }) => [orderName, text].filter(Boolean).join(":\n")).join("\n");
+const shownNotice = (state: ReturnType<ReturnType<typeof openStudio>["snapshot"]>): string =>
+  namedNotices(state)
+    .map(({ orderName, text }) => [orderName, text].filter(Boolean).join(":\n"))
+    .join("\n");
 
 test("a confirmed advert is paid once and kept on the phone", async () => {
   const studio = openStudio();
@@ -99,6 +101,11 @@ test("the notice about a lost order names it, as the next customer's script may 
   const studio = openStudio();
   await studio.order("عروض #lost", "إنشاء");
   expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nتعذر تأكيد النتيجة/);
+
+  const greeting = "بمناسبة عيد الفطر المبارك نهنئكم بتخفيضات كبيرة لدى";
+  await studio.order(`${greeting} مطاعم الحمراء #lost`, "إنشاء", "عملية جديدة");
+  studio.setText(`${greeting} بقالة السعادة`);
+  expect(shownNotice(studio.snapshot())).toContain("«…مطاعم الحمراء #lost»:");
 });
 
 test("while an order is running or open, no other advert is shown below it, and a refused request says why", async () => {

@@ -1,4 +1,5 @@
 import { publicMediaError } from "../../../files/publicMediaError";
+import { toldApart } from "../../../frame/describeOrder";
 import { ordersUnderWay } from "../../../frame/ordersUnderWay";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
@@ -11,13 +12,13 @@ import { isDraftRecent } from "../shared/formDraft";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
 import {
   ADVERT_SERVICE,
-  advertName,
   askPrice,
   confirmPrice,
   findKept,
   isSameAdvert,
   isUnfinished,
   payForAdvert,
+  summaryOf,
   UNCONFIRMED,
   type AdvertNotice,
   type AdvertOutcome,
@@ -51,6 +52,19 @@ const PATIENCE_MS = 20_000;
 const STILL_RUNNING =
   "الإعلان ما زال قيد التجهيز، فلا تطلبه مرة أخرى. سيظهر هنا عندما يكتمل، ويمكنك الآن طلب إعلان آخر.";
 const READY_MEANWHILE = "الإعلان جاهز في مكتبة الإعلانات أسفل الشاشة.";
+
+/** The notices with the names of their orders. The script in the form may begin like that of the last customer. */
+export function namedNotices({
+  notices,
+  script,
+  voiceCode,
+}: Pick<VoiceAdvertsState, "notices" | "script" | "voiceCode">) {
+  const shown = [summaryOf({ text: script, voiceCode }), ...notices.flatMap(({ ordered }) => ordered ?? [])];
+  return notices.map((notice) => ({
+    ...notice,
+    orderName: notice.ordered ? toldApart(notice.ordered, shown).what : "",
+  }));
+}
 
 /** The spoken adverts of one account: priced, confirmed, paid once, and kept on the phone. */
 export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdvertsOwner) {
@@ -99,7 +113,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       await order(words, price, { isStillHere, isWanted });
     } catch (error) {
       const text = publicMediaError(error, UNCONFIRMED);
-      if (isWanted()) showNotice({ orderId: "", orderName: "", text });
+      if (isWanted()) showNotice({ orderId: "", text });
     } finally {
       if (isWanted()) {
         isPricing = false;
@@ -117,7 +131,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   ): Promise<void> {
     const isInForm = () => isWanted() && snapshot().script.trim() === words.text;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const release = (sent: Pick<AdvertNotice, "orderId" | "orderName">) => {
+    const release = (sent: Pick<AdvertNotice, "orderId" | "ordered">) => {
       if (!isWanted()) return;
       update({ loading: false });
       showNotice({ ...sent, text: STILL_RUNNING, isAccepted: true });
@@ -134,7 +148,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
         return isStillHere() && showOutcome(outcome, !isInForm());
       },
       onSending: ({ id, summary }) => {
-        timer = setTimeout(() => release({ orderId: id, orderName: summary.what }), PATIENCE_MS);
+        timer = setTimeout(() => release({ orderId: id, ordered: summary }), PATIENCE_MS);
       },
       onProgress: (fetched) => isWanted() && update({ fetched }),
     }).finally(() => clearTimeout(timer));
@@ -166,7 +180,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     return isSheetOpen;
   }
 
-  const announceReady = (order: Pick<AdvertNotice, "orderId" | "orderName">) =>
+  const announceReady = (order: Pick<AdvertNotice, "orderId" | "ordered">) =>
     showNotice({ ...order, text: READY_MEANWHILE, isAccepted: true });
 
   /**
@@ -177,7 +191,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const open = await readOpenOrders(scope, ADVERT_SERVICE).catch(() => []);
     for (const { id, summary } of open) {
       if (!(await findKept(library, id)) || !isSheetOpen) continue;
-      announceReady({ orderId: id, orderName: summary.what });
+      announceReady({ orderId: id, ordered: summary });
       await closeShownOrder(scope, id);
     }
   }
@@ -196,7 +210,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     if (ordersUnderWay(scope, ADVERT_SERVICE).includes(latest.id)) return;
     const { text: script, voiceCode } = latest.words;
     const text = withRefusal(latest.refusal, UNCONFIRMED);
-    showNotice({ orderId: latest.id, orderName: advertName(script), text });
+    showNotice({ orderId: latest.id, ordered: summaryOf(latest.words), text });
     update({ script, voiceCode, selectedId: null });
   }
 

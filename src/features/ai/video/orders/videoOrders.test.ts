@@ -22,7 +22,7 @@ import type { VideoToolId } from "../catalog/tools";
 import { readRequestState } from "../request/requestState";
 import { FIRST_FORMS, type VideoForm } from "../request/videoForms";
 import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
-import { shownVideoState, type AiVideoOrderRecord } from "./videoRecords";
+import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
 import { getSafeDownloadName } from "./videoTransfers";
 
 /** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
@@ -289,6 +289,8 @@ test("while one photo is being animated, the next customer's photo isn't taken f
   studio.clearActiveOrder();
   await animate("حرّك الصورة", await picture("next.jpg", 8));
   expect(await paid()).toBe(2 * price);
+  // Only the time tells them apart in the library.
+  expect(studio.list().map(videoTitle)).toEqual(Array(2).fill(expect.stringMatching(/^حرّك الصورة .*\d:\d/)));
 
   studio.clearActiveOrder();
   await Promise.all([animate("حرك الصوره.", await picture("again.jpg")), answer("متابعة السابق")]);

@@ -1,6 +1,6 @@
 import { serverTime, shortTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
-import { asRecord, ownValue } from "../../../../lib/values";
+import { asList, asRecord, ownValue } from "../../../../lib/values";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import type { AiOrderRecord } from "../../shared/library/followOrders";
 import { isPlaced, isUnplaced } from "../../shared/library/placement";
@@ -67,10 +67,11 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
-/** Videos of one template have the same title, so the time is added. */
-export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): string {
+/** The time is added to the titles of templates and photos, as those of two customers are often the same. */
+export function videoTitle({ title, mode, ordered, createdAt }: AiVideoOrderRecord): string {
   const moment = serverTime(createdAt);
-  const time = mode === "templates" && moment ? shortTime(moment) : "";
+  const isOfPhotos = mode === "templates" || asList(asRecord(ordered).files).length > 0;
+  const time = isOfPhotos && moment ? shortTime(moment) : "";
   return [text(title) || "فيديو AI", time].filter(Boolean).join(" ");
 }
 
