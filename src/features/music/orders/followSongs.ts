@@ -25,7 +25,7 @@ interface FollowOptions {
 }
 
 /** Follows accepted orders until they have ended. */
-export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner) {
+export function createSongFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner) {
   const { snapshot, update, isStillHere, showNotice } = store;
   /** The number of status checks per order id. */
   const peeks = new Map<string, number>();

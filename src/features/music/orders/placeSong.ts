@@ -14,7 +14,7 @@ import { getQuoteInfo } from "../replies/readReply";
 import { titlesOfNewOrder } from "../songTitle";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
-import type { createFollowing } from "./followSongs";
+import type { createSongFollowing } from "./followSongs";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
 import {
   isOfEarlierOrder,
@@ -60,10 +60,10 @@ export const orderKeyOf = ({ request, paymentMethod, source: { audio } }: MusicD
 const fileOf = (audio: MusicSourceAudio | null) => (audio && audio.kind === undefined ? audio.uri : null);
 
 /** Prices and places orders. */
-export function createPlacing(
+export function createSongPlacing(
   store: MusicOrdersStore,
   owner: MusicOrdersOwner,
-  following: ReturnType<typeof createFollowing>,
+  following: ReturnType<typeof createSongFollowing>,
 ) {
   const { snapshot, update, isStillHere, showNotice } = store;
 

@@ -14,11 +14,11 @@ import type { MusicTaskInfo } from "../replies/readReply";
 import { isRecordingRefused } from "../source/librarySources";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { useAiMusicSource } from "../source/useAiMusicSource";
-import { createFollowing } from "./followSongs";
+import { createSongFollowing } from "./followSongs";
 import { closeListedOrders } from "./openMusicOrders";
 import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
 import { describeSong } from "./describeSong";
-import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placeSong";
+import { createSongPlacing, orderKeyOf, type MusicDraftOrder } from "./placeSong";
 
 interface StudioOptions {
   isLibraryShown: boolean;
@@ -126,8 +126,8 @@ function openOrderIds(placed: MusicTaskInfo | null, history: readonly MusicOrder
 
 export function createMusicOrders(owner: MusicOrdersOwner) {
   const store = createMusicOrdersStore();
-  const following = createFollowing(store, owner);
-  const placing = createPlacing(store, owner, following);
+  const following = createSongFollowing(store, owner);
+  const placing = createSongPlacing(store, owner, following);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,

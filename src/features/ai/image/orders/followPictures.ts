@@ -29,7 +29,7 @@ const NOT_PINNED =
   "النتيجة محفوظة في المكتبة، لكن لم يكتمل تنزيل نسختها. افتحها مع اتصال متاح أو احفظها على الهاتف.";
 
 /** Updates the library with the server's replies about orders. */
-export function createFollowing(
+export function createPictureFollowing(
   { update, runAlone, wait, showNotice, isStillHere }: ImageOrdersStore,
   { scope, library, onReady }: ImageOrdersOwner,
 ) {

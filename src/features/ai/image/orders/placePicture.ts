@@ -17,7 +17,7 @@ import {
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
-import type { createFollowing } from "./followPictures";
+import type { createPictureFollowing } from "./followPictures";
 import { imageDescription, imageSummary } from "./imageDescription";
 import {
   IMAGE_SERVICE,
@@ -40,10 +40,10 @@ const MAX_TIMER_MS = 2 ** 31 - 1;
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
 
 /** Asks for a price, and orders once it is confirmed. */
-export function createPlacing(
+export function createPicturePlacing(
   { snapshot, update, isStillHere, showNotice, runAlone, wait }: ImageOrdersStore,
   { scope, library }: ImageOrdersOwner,
-  following: ReturnType<typeof createFollowing>,
+  following: ReturnType<typeof createPictureFollowing>,
 ) {
   let quoteTimer: ReturnType<typeof setTimeout> | undefined;
 

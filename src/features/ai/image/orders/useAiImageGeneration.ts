@@ -5,11 +5,11 @@ import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
-import { createFollowing } from "./followPictures";
+import { createPictureFollowing } from "./followPictures";
 import { imageSummary } from "./imageDescription";
 import { IMAGE_SERVICE, isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
 import { createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
-import { createPlacing, findPending } from "./placePicture";
+import { createPicturePlacing, findPending } from "./placePicture";
 
 export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 
@@ -49,8 +49,8 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
 
 export function createImageOrders(owner: ImageOrdersOwner) {
   const store = createImageOrdersStore();
-  const following = createFollowing(store, owner);
-  const { submit } = createPlacing(store, owner, following);
+  const following = createPictureFollowing(store, owner);
+  const { submit } = createPicturePlacing(store, owner, following);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,

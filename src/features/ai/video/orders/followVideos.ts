@@ -20,7 +20,7 @@ import {
 } from "./videoRecords";
 
 /** Updates the library with the server's replies about orders. */
-export function createFollowing(
+export function createVideoFollowing(
   { snapshot, update, capture, showToast, runAlone, wait }: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
 ) {

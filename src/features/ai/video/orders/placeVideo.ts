@@ -11,7 +11,7 @@ import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
-import type { createFollowing } from "./followVideos";
+import type { createVideoFollowing } from "./followVideos";
 import { VIDEO_SERVICE, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { videoDescription } from "./videoDescription";
 import {
@@ -44,7 +44,7 @@ const enteredVideo = ({ tool, state }: Submission): OrderSummary => ({
 });
 
 /** Places an order: the agent confirms its price, then it is sent once. */
-export function createPlacing(
+export function createVideoPlacing(
   store: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
   {
@@ -56,7 +56,7 @@ export function createPlacing(
     showState,
     refreshAiVideoOrder,
     checkActiveOrder,
-  }: ReturnType<typeof createFollowing>,
+  }: ReturnType<typeof createVideoFollowing>,
 ) {
   const { update, showToast, runAlone } = store;
   const isStillHere = store.capture();

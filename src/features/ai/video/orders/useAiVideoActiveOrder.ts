@@ -4,9 +4,9 @@ import { serverTime } from "../../../../lib/dates";
 import { newestFirst } from "../../shared/library/serverLists";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useIsPast } from "../../shared/useIsPast";
-import { createFollowing } from "./followVideos";
+import { createVideoFollowing } from "./followVideos";
 import { createVideoOrdersStore, VIDEO_SERVICE, type VideoOrdersOwner } from "./ordersState";
-import { createPlacing } from "./placeVideo";
+import { createVideoPlacing } from "./placeVideo";
 import { createVideoTransfers } from "./videoTransfers";
 import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
@@ -49,8 +49,8 @@ export function activeOrderOf(
 
 export function createVideoOrders(owner: VideoOrdersOwner) {
   const store = createVideoOrdersStore();
-  const following = createFollowing(store, owner);
-  const placing = createPlacing(store, owner, following);
+  const following = createVideoFollowing(store, owner);
+  const placing = createVideoPlacing(store, owner, following);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,

@@ -29,7 +29,7 @@ async function withOrder(reply: ReplyEnvelope, { id }: SmmOrder): Promise<ReplyE
 }
 
 /** Refreshes, stops and refills placed orders. */
-export function createFollowing(sheet: SheetStore) {
+export function createSmmFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
   /** A status that was requested before an order was stopped or refilled is out of date when it arrives. */
   const states = createLatestOnly();

@@ -33,7 +33,7 @@ const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشا
 const MAY_BE_PAID = "ربما تم دفع هذا الطلب. ابحث عنه في «طلباتي» قبل أن تطلبه من جديد.";
 
 /** The steps of a new order: the form, its price and the payment. */
-export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: SheetOwner) {
+export function createSmmPlacing(sheet: SheetStore, { scope, feed, showOrders }: SheetOwner) {
   const { snapshot, update, capture, release } = sheet;
   const quotes = createLatestOnly();
 

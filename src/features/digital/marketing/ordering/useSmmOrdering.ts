@@ -3,8 +3,8 @@ import { text } from "../../../../lib/text";
 import type { SmmService } from "../catalog";
 import type { SmmOrder } from "../order";
 import { FINAL_SMM_STATUSES } from "../status";
-import { createFollowing } from "./followSmmOrders";
-import { createPlacing } from "./placeSmmOrder";
+import { createSmmFollowing } from "./followSmmOrders";
+import { createSmmPlacing } from "./placeSmmOrder";
 import { createSheetStore, EMPTY_FORM, type SheetOwner } from "./sheetState";
 
 export type SmmOrdering = ReturnType<typeof useSmmOrdering>;
@@ -18,8 +18,8 @@ export function useSmmOrdering(owner: SheetOwner, region: unknown) {
 export function createSmmOrdering(owner: SheetOwner) {
   const sheet = createSheetStore(owner);
   const { snapshot, subscribe, open, update } = sheet;
-  const placing = createPlacing(sheet, owner);
-  const following = createFollowing(sheet);
+  const placing = createSmmPlacing(sheet, owner);
+  const following = createSmmFollowing(sheet);
 
   /** Only a running payment keeps the sheet open. */
   const isPaying = () => snapshot().busy === "execute";

@@ -16,7 +16,7 @@ import { readQuote } from "./quote";
 import type { StudioOwner, StudioStore } from "./studioState";
 
 /** Prices a number and buys it. */
-export function createBuying(
+export function createNumberBuying(
   { snapshot, update, capture }: StudioStore,
   { refreshOpenPurchases, loadOrders, showBought, hideCard }: ReturnType<typeof createOwnedNumbers>,
   { scope, showOrders }: StudioOwner,

@@ -13,11 +13,11 @@ import {
   type VirtualNumberCountry,
   type VirtualNumberService,
 } from "../services";
-import { createBuying } from "./buying";
+import { createNumberBuying } from "./buying";
 import { createOwnedNumbers } from "./ownedNumbers";
 import { purchaseNotice } from "./openPurchases";
 import { EMPTY_STUDIO, type StudioOwner } from "./studioState";
-import { createWatching } from "./watching";
+import { createNumberWatching } from "./watching";
 
 export type StudioTab = "create" | "orders";
 export type VirtualNumberStudio = ReturnType<typeof useVirtualNumberStudio>;
@@ -96,8 +96,8 @@ export function createStudio(owner: StudioOwner) {
     },
     loadOrders: owned.loadOrders,
     setActiveOrder: (activeOrder: VirtualNumberOrder) => store.update({ activeOrder }),
-    ...createBuying(store, owned, owner),
-    ...createWatching(store, owned),
+    ...createNumberBuying(store, owned, owner),
+    ...createNumberWatching(store, owned),
   };
 }
 

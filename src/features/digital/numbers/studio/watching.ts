@@ -21,7 +21,7 @@ const MAX_CHECKS = 8;
 const MAX_COUNTED_ORDERS = 20;
 
 /** Checks bought numbers for their codes, and cancels them. */
-export function createWatching(
+export function createNumberWatching(
   { snapshot, update, capture }: StudioStore,
   { loadOrders, upsertOrder }: ReturnType<typeof createOwnedNumbers>,
 ) {

@@ -24,7 +24,7 @@ interface PaidQuote {
 const NOT_PAID = "quoted";
 const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
 
-export function createPaying(
+export function createStorePaying(
   { snapshot, update, capture }: OzmoStore,
   { scope }: OzmoOwner,
   { showOrder, setTab }: ReturnType<typeof createOwnOrders>,

@@ -6,7 +6,7 @@ import { loadOzmoCatalog } from "../catalog/loadOzmoCatalog";
 import type { OzmoOwner, OzmoStore, OzmoStoreState } from "./storeState";
 
 /** The catalogue, the search and the form of a product. */
-export function createShopping({ snapshot, update, capture, turns }: OzmoStore, owner: OzmoOwner) {
+export function createStoreShopping({ snapshot, update, capture, turns }: OzmoStore, owner: OzmoOwner) {
   const loads = createLatestOnly();
   const edits = createLatestOnly();
 

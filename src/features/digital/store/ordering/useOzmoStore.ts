@@ -3,8 +3,8 @@ import { useOwnedStore } from "../../../../frame/ownedStore";
 import { text } from "../../../../lib/text";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { createOwnOrders } from "./ownOrders";
-import { createPaying } from "./paying";
-import { createShopping } from "./shopping";
+import { createStorePaying } from "./paying";
+import { createStoreShopping } from "./shopping";
 import { createStoreState, type OzmoOwner } from "./storeState";
 
 export type OzmoStoreBinding = ReturnType<typeof useOzmoStore>;
@@ -20,7 +20,7 @@ export function useOzmoStore() {
 
 export function createOzmoStore(owner: OzmoOwner) {
   const store = createStoreState();
-  const shopping = createShopping(store, owner);
+  const shopping = createStoreShopping(store, owner);
   const ownOrders = createOwnOrders(store, owner);
   return {
     snapshot: store.snapshot,
@@ -32,6 +32,6 @@ export function createOzmoStore(owner: OzmoOwner) {
     },
     ...shopping,
     ...ownOrders,
-    ...createPaying(store, owner, ownOrders),
+    ...createStorePaying(store, owner, ownOrders),
   };
 }

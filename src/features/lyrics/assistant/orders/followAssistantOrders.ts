@@ -19,7 +19,7 @@ const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتي
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
 
 /** Checks the status of orders, and shows and stores it. */
-export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
+export function createAssistantFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
 

@@ -3,21 +3,21 @@ import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityC
 import { createFormDraft } from "../../../ai/shared/formDraft";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
-import { createFollowing } from "./followAssistantOrders";
+import { createAssistantFollowing } from "./followAssistantOrders";
 import type { ReferenceLibrary } from "./orderReference";
-import { createPlacing } from "./placeAssistantOrder";
-import { createQuoting } from "./quoting";
-import { createReading } from "./reading";
-import { createRestoring } from "./restoring";
+import { createAssistantPlacing } from "./placeAssistantOrder";
+import { createAssistantQuoting } from "./quoting";
+import { createResultReading } from "./reading";
+import { createAssistantRestoring } from "./restoring";
 
 /** The assistant of one account, for as long as its studio is mounted. */
 export function createMusicAssistant(library: ReferenceLibrary, studio: AssistantStudio) {
   const store = createAssistantStore(library, studio);
-  const reading = createReading(store);
-  const quoting = createQuoting(store, reading);
-  const following = createFollowing(store, reading.loadResults);
-  const { run } = createPlacing(store, following, reading);
-  const restoreUnread = createRestoring(store, following);
+  const reading = createResultReading(store);
+  const quoting = createAssistantQuoting(store, reading);
+  const following = createAssistantFollowing(store, reading.loadResults);
+  const { run } = createAssistantPlacing(store, following, reading);
+  const restoreUnread = createAssistantRestoring(store, following);
 
   const draft = createFormDraft(library.scope, "lyric-wishes");
   async function restoreDraft(): Promise<void> {

@@ -9,7 +9,7 @@ import { hasExpired } from "../../../ai/shared/quoteEnd";
 import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
-import type { createFollowing } from "./followAssistantOrders";
+import type { createAssistantFollowing } from "./followAssistantOrders";
 import { dropMissing, forgetOrder, markUnconfirmed } from "./missingOrders";
 import {
   listedAsOpen,
@@ -20,7 +20,7 @@ import {
   shownAs,
 } from "./openLyricsOrder";
 import { referencesIn, type SentOrder, storeReference } from "./orderReference";
-import type { createReading } from "./reading";
+import type { createResultReading } from "./reading";
 import { lyricsOrderState, readOrder, replyAbout } from "./replies";
 import { noticeOf } from "./results";
 
@@ -28,10 +28,10 @@ const NOT_PLACED = "تعذّر بدء المساعد.";
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
 
 /** Places an order at a price that the user has confirmed. */
-export function createPlacing(
+export function createAssistantPlacing(
   store: AssistantStore,
-  following: ReturnType<typeof createFollowing>,
-  { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
+  following: ReturnType<typeof createAssistantFollowing>,
+  { openPaidBefore }: Pick<ReturnType<typeof createResultReading>, "openPaidBefore">,
 ) {
   const { snapshot, update, isStillHere, library } = store;
   const { scope } = library;

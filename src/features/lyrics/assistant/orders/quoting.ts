@@ -7,13 +7,13 @@ import { inputProblem } from "../request/assistantInput";
 import { readAssistantOffer } from "../request/assistantOffer";
 import { type AssistantQuote, assistantQuoteRequest, readAssistantQuote } from "../request/assistantQuote";
 import { type AssistantState, type AssistantStore, messageOf } from "./assistantStore";
-import type { createReading } from "./reading";
+import type { createResultReading } from "./reading";
 import { acceptReply } from "./replies";
 
 /** Finds out whether the assistant takes orders, and at what price. */
-export function createQuoting(
+export function createAssistantQuoting(
   store: AssistantStore,
-  { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
+  { openPaidBefore }: Pick<ReturnType<typeof createResultReading>, "openPaidBefore">,
 ) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();

@@ -34,7 +34,7 @@ const PAID_BEFORE =
   "تم دفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون أن تدفع مرة أخرى. إن أردت تحسينًا آخر فارجع إلى المساعد واضغط «عرض السعر».";
 
 /** Lists, opens and applies the results of paid orders. */
-export function createReading(store: AssistantStore) {
+export function createResultReading(store: AssistantStore) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();
   const loads = createLatestOnly();

@@ -1,6 +1,6 @@
 import { isSameLyrics } from "../../engine";
 import type { AssistantStore } from "./assistantStore";
-import type { createFollowing } from "./followAssistantOrders";
+import type { createAssistantFollowing } from "./followAssistantOrders";
 import { readOpenLyricsOrders, shownAs } from "./openLyricsOrder";
 import { referencesIn, type SentOrder } from "./orderReference";
 
@@ -9,9 +9,12 @@ import { referencesIn, type SentOrder } from "./orderReference";
  * song was in the form, because the studio was closed, or because the app has ended. Checks its status at once, before
  * the user orders the song without them.
  */
-export function createRestoring(
+export function createAssistantRestoring(
   store: AssistantStore,
-  { show, checkInBackground }: Pick<ReturnType<typeof createFollowing>, "show" | "checkInBackground">,
+  {
+    show,
+    checkInBackground,
+  }: Pick<ReturnType<typeof createAssistantFollowing>, "show" | "checkInBackground">,
 ) {
   const { snapshot, update, isStillHere, library } = store;
 
