@@ -20,6 +20,8 @@ export function CreditSaleForm({ credit, isLocked }: CreditSaleFormProps) {
         placeholder="اسم العميل"
         value={credit.customerName}
         onChangeText={credit.setCustomerName}
+        // Somebody else may buy for this number: his name must not join the other one.
+        selectTextOnFocus={credit.isNameFromBook}
         editable={!isLocked}
       />
       {previousBalance > 0 ? (

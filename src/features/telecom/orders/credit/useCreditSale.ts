@@ -22,6 +22,8 @@ export function useCreditSale(scope: AccountScope, phone: string) {
   return {
     isOnCredit,
     customerName,
+    /** True while the name is the one that the debts book has for the number. */
+    isNameFromBook: typedName === null,
     debtAmount,
     suggestedNames: suggestCustomerNames(customers, customerName),
     previousBalance: previousBalance(customers, customerName),

@@ -12,7 +12,7 @@ import { getOperationsMutationVersion } from "../../../../services/operations/mu
 import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../services/telecom/policy";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
-import { loadDebtLedger } from "../../../debts/store";
+import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 import { loadOpenCreditSales } from "../../../debts/openSales/openCreditSales";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
@@ -94,6 +94,23 @@ test("a sale on credit is paid, booked as a debt and shown with its reference", 
 
   await press("تم");
   expect(screen.queryByTestId("order-sheet")).toBeNull();
+});
+
+test("a press marks the name that the book has for the number, so that another one replaces it", async () => {
+  const ownerKey = `account:${account.unique_id}`;
+  await addDebtItem({ customerName: "منى", phone: "771234500", amount: 500, ownerKey });
+  render(<Workspace draft={recharge} phone="771234500" />);
+  await press("تسجيل آجل");
+  const field = await screen.findByDisplayValue<HTMLInputElement>("منى");
+  const markedByPress = async () => {
+    act(() => field.focus());
+    await act(() => new Promise((resolve) => setTimeout(resolve)));
+    act(() => field.blur());
+    return field.value.slice(field.selectionStart ?? 0, field.selectionEnd ?? 0);
+  };
+  expect(await markedByPress()).toBe("منى");
+  fireEvent.change(field, { target: { value: "سعاد" } });
+  expect(await markedByPress()).toBe("");
 });
 
 test("an order whose reply was lost is never called failed, and trying again pays once", async () => {
