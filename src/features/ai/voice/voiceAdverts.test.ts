@@ -105,7 +105,7 @@ test("the notice about a lost order names it, as the next customer's script may 
   const greeting = "بمناسبة عيد الفطر المبارك نهنئكم بتخفيضات كبيرة لدى";
   await studio.order(`${greeting} مطاعم الحمراء #lost`, "إنشاء", "عملية جديدة");
   studio.setText(`${greeting} بقالة السعادة`);
-  expect(shownNotice(studio.snapshot())).toContain("«…مطاعم الحمراء #lost»:");
+  expect(shownNotice(studio.snapshot())).toContain("«بمناسبة عيد الفطر …مطاعم الحمراء #lost»:");
 });
 
 test("while an order is running or open, no other advert is shown below it, and a refused request says why", async () => {
