@@ -318,6 +318,21 @@ test.each([
   expect(await paid()).toBe(expected);
 });
 
+test("a slow advert that arrives while its price is asked for again isn't paid again", async () => {
+  const studio = openStudio();
+  const requests = holdRequests();
+  const first = await orderSlowly(studio, "عروض اليوم", "إنشاء");
+  jest.restoreAllMocks();
+  const { quoteAiVoiceAd } = API;
+  jest.spyOn(API, "quoteAiVoiceAd").mockImplementationOnce(async (advert) => {
+    requests[0]?.();
+    await first.ordered;
+    return quoteAiVoiceAd(advert);
+  });
+  await studio.order("عروض اليوم", "إنشاء");
+  expect(await paid()).toBe(PRICE);
+});
+
 test("an earlier customer's advert that is resumed and takes long isn't reported as the next customer's", async () => {
   const studio = openStudio();
   await studio.order("عروض #lost", "إنشاء");

@@ -96,16 +96,16 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isNewest = priceRequests.start();
     const isWanted = () => isStillHere() && isNewest();
     const words = { text: script.trim(), voiceCode };
+    const shownBefore = snapshot().fresh;
     update({ loading: true, fetched: 0, notices: [] });
     try {
       isPricing = true;
       const price = await askPrice(words);
       if (!isWanted()) return;
       isPricing = false;
-      const shownBefore = snapshot().fresh;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
       const { fresh } = snapshot();
-      // An earlier order has brought the same advert behind the price, where nobody saw it.
+      // Since the press, an earlier order has brought the same advert, probably behind the price, where nobody saw it.
       if (fresh !== shownBefore && fresh?.words && isSameAdvert(fresh.words, words)) {
         update({ selectedId: fresh.id });
         return;
