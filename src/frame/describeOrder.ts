@@ -28,8 +28,7 @@ const MAX_DIFFERENT_WORDS = 5;
  * others is the one in the form. Photos are only compared with that one: among several orders, "another photo" tells nothing.
  */
 export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]): OrderSummary {
-  const beginning = ({ what }: OrderSummary) => plainWords(what).slice(0, BEGINNING_CHARS);
-  const alike = others.filter((other) => beginning(other) === beginning(summary));
+  const alike = others.filter((other) => beginAlike(other.what, summary.what));
   const differences = new Set(alike.flatMap((other) => differencesFrom(other, summary, other === others[0])));
   if (!differences.size) return summary;
   // Three or four long names must fit on the screen. A short one stays whole.
@@ -44,6 +43,9 @@ export function toldApart(summary: OrderSummary, others: readonly OrderSummary[]
   return { ...summary, what: `${name} (${listed})` };
 }
 
+const beginAlike = (one: string, other: string): boolean =>
+  plainWords(one).slice(0, BEGINNING_CHARS) === plainWords(other).slice(0, BEGINNING_CHARS);
+
 /** What the agent sees of `summary`, but not of `other`. Choices and photos only matter if the words are the same. */
 function differencesFrom(
   other: OrderSummary,
@@ -56,8 +58,17 @@ function differencesFrom(
     (typed, index) => plainWords(typed) !== plainWords(words[index] ?? ""),
   );
   if (differing >= 0) return differentWords(description.words[differing] ?? "", words[differing] ?? "");
-  const ownChoices = description.choices.filter((choice) => !choices.includes(choice));
+  const ownChoices = description.choices
+    .filter((choice) => !choices.includes(choice))
+    .flatMap((choice) => differentChoice(choice, choices));
   return withPhotos ? [...ownChoices, ...differentPhoto(description, other.description)] : ownChoices;
+}
+
+/** Styles, exclusions and wishes can be long texts. Without its first word, "بدون", an exclusion would read like a wish. */
+function differentChoice(choice: string, others: readonly string[]): string[] {
+  if (choice.length <= BEGINNING_CHARS) return [choice];
+  const alike = others.find((other) => beginAlike(other, choice)) ?? "";
+  return differentWords(choice, alike).map((words) => words.replace(/^…/, `${choice.split(/\s/)[0]} …`));
 }
 
 function differentPhoto(one: OrderDescription, other: OrderDescription): string[] {

@@ -4,7 +4,8 @@ import type { OrderedWorkProps } from "./controls/OrderedWork";
 import { shortened } from "./orderName";
 import type { PickedImage } from "./pickedImage";
 
-/** Two such names fit on a line. */
+/** Exclusions, a style and a name fit on two lines, and "the same but faster" is still told apart. */
+const MAX_CHOICE_CHARS = 30;
 const MAX_NAME_CHARS = 20;
 
 /**
@@ -13,9 +14,12 @@ const MAX_NAME_CHARS = 20;
  */
 export function orderedWork({ words, choices, files }: OrderDescription): OrderedWorkProps {
   const names = words.slice(0, -1).map((name) => bidiName(shortened(name, MAX_NAME_CHARS)));
+  // Without names, a long wish can have the whole line.
+  const maxChars = names.length ? MAX_CHOICE_CHARS : Infinity;
+  const settings = choices.map((choice) => bidiName(shortened(choice, maxChars)));
   return {
     pictures: files.flatMap(({ uri }) => uri ?? []),
-    texts: [[...choices, ...names].join(" · "), words.at(-1) ?? ""].filter(Boolean),
+    texts: [[...settings, ...names].join(" · "), words.at(-1) ?? ""].filter(Boolean),
   };
 }
 

@@ -1,4 +1,5 @@
-import { looksSame } from "../../../frame/sameOrder";
+import { toldApart } from "../../../frame/describeOrder";
+import { isSameOrder, looksSame } from "../../../frame/sameOrder";
 import { plain } from "../../../lib/testing/plain";
 import { orderedWork } from "../../ai/shared/orderedWork";
 import { findStylePreset } from "../catalog/stylePresets";
@@ -19,6 +20,12 @@ const described = (entered: Partial<MusicCoverDraft>, styleId = "", source: Musi
 /** As it stands beside the price. */
 const shown = (...entered: Parameters<typeof described>) =>
   orderedWork(described(...entered)).texts.map((text) => plain(text).trim());
+
+const summaryOf = (...entered: Parameters<typeof described>) => ({
+  what: "أغنية «زفة»",
+  price: "",
+  description: described(...entered),
+});
 
 const composed = { studioOperation: "generate", title: "زفة", lyrics: "مبروك" } as const;
 const ofTemplate = {
@@ -81,11 +88,22 @@ test("a recording is the same when it is picked again after its upload", () => {
 test.each([{}, { compositionMode: "instrumental" } as const])(
   "a song of a template is recognised after a restart, which only leaves the typed texts in the form: %j",
   (entered) => {
-    const orderOf = (styleId: string) => ({
-      what: "",
-      price: "",
-      description: described({ ...ofTemplate, ...entered }, styleId),
-    });
+    const orderOf = (styleId: string) => summaryOf({ ...ofTemplate, ...entered }, styleId);
     expect(looksSame(orderOf(""), orderOf(template.id))).toBe(true);
   },
 );
+
+test("songs are told apart by the end of long styles and exclusions", () => {
+  const songOf = (singers: string, excluded: string) =>
+    summaryOf({
+      ...composed,
+      compositionStylePrompt: `إيقاع يمني هادئ مع عود وكمان وأصوات ${singers}`,
+      compositionNegativeTags: `طبول قوية، غيتار كهربائي، مؤثرات، ${excluded}`,
+    });
+  const songs = [songOf("رجال", "نساء"), songOf("نساء", "رجال")] as const;
+  expect(isSameOrder(...songs)).toBe(false);
+  expect(songs.map((song) => plain(toldApart(song, songs).what))).toEqual([
+    "أغنية «زفة» (بدون …نساء، إيقاع …رجال)",
+    "أغنية «زفة» (بدون …رجال، إيقاع …نساء)",
+  ]);
+});

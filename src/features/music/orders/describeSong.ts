@@ -1,7 +1,5 @@
-import { bidiName } from "../../../lib/display";
 import { describeRequest, type OrderDescription } from "../../../services/orderDescription";
 import { orderedRecording } from "../../ai/shared/orderedWork";
-import { shortened } from "../../ai/shared/orderName";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import { AI_MUSIC_COVER_VOICES } from "../catalog/musicChoices";
 import { AI_MUSIC_COVER_STYLE_PRESETS } from "../catalog/stylePresets";
@@ -22,11 +20,7 @@ interface SongContext {
   catalog: MusicCoverCatalog | null;
 }
 
-/** Exclusions, a style and a title fit on two lines, and "the same but faster" is still told apart. */
-const MAX_NAME_CHARS = 30;
 const TUNED = { choices: ["ضبط الأداء: مخصص"] };
-
-const named = (name: string) => bidiName(shortened(name, MAX_NAME_CHARS));
 
 /** Labels such as "[Female Lead]" say little about whose song it is. */
 const withoutLabels = (lyrics: string) => lyrics.replace(/\[[^\]]*\]/g, " ").trim() || lyrics;
@@ -47,7 +41,7 @@ export function describeSong(
 
   return describeRequest<MusicCoverRequest>(request, {
     operation: "invisible",
-    negativeTags: (exclusions) => (isTemplate ? {} : { choices: [`بدون ${named(exclusions)}`] }),
+    negativeTags: (exclusions) => (isTemplate ? {} : { choices: [`بدون ${exclusions}`] }),
     mode: (mode) => (mode === "instrumental" ? { choices: ["موسيقى بدون غناء"] } : {}),
     voiceGender: (voice) => ({
       choices: AI_MUSIC_COVER_VOICES.filter(({ id }) => id === voice).map(({ title }) => title),
@@ -67,9 +61,7 @@ export function describeSong(
       const preset = AI_MUSIC_COVER_STYLE_PRESETS.find(({ prompt }) => prompt === style);
       const name = isTemplate ? template.label : preset?.title;
       // Without lyrics, the style says most about the song. Else it is a choice, as a restart loses the template's name.
-      return request.lyrics
-        ? { choices: [named(name ?? style)] }
-        : { choices: name ? [named(name)] : [], words: [style] };
+      return request.lyrics ? { choices: [name ?? style] } : { choices: name ? [name] : [], words: [style] };
     },
     styleId: "invisible",
     styleVersion: "invisible",
