@@ -9,7 +9,7 @@ const MAX_CHOICE_CHARS = 30;
 const MAX_NAME_CHARS = 20;
 
 /**
- * What stands beside the price: choices and names on one line, the last text on the next. With large fonts, the end of the
+ * What is shown beside the price: choices and names on one line, the last text on the next. With large fonts, the end of the
  * line is cut off, and there a name is still recognised.
  */
 export function orderedWork({ words, choices, files }: OrderDescription): OrderedWorkProps {

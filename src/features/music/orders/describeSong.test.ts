@@ -17,7 +17,7 @@ const described = (entered: Partial<MusicCoverDraft>, styleId = "", source: Musi
   const request = musicCoverRequest(form, source, { styleId });
   return describeSong(request, { audio: source, template, catalog: null });
 };
-/** As it stands beside the price. */
+/** As it is shown beside the price. */
 const shown = (...entered: Parameters<typeof described>) =>
   orderedWork(described(...entered)).texts.map((text) => plain(text).trim());
 

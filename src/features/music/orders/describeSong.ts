@@ -32,7 +32,7 @@ export function describeSong(
 ): OrderDescription {
   const isTemplate = template !== null && "styleId" in request && request.styleId === template.id;
   const defaults = defaultSettings("operation" in request ? "generate" : "cover", catalog);
-  /** An unchanged template has settings and English exclusions of its own, for which its name stands. */
+  /** An unchanged template is described by its name. It has its own settings, and exclusions in English. */
   const tuned = (setting: keyof typeof defaults) => (value: unknown) =>
     isTemplate || value === defaults[setting] ? {} : TUNED;
   // A composition has no recording, although the studio may still hold that of the last cover.

@@ -86,7 +86,7 @@ export function MusicCompositionUnderstanding({
         inputStyle={styles.words}
       />
       {controller.error ? <ActionMessage controller={controller} /> : null}
-      {/* The description itself stands just above. */}
+      {/* The description itself is shown just above. */}
       {quote ? <OrderedWork texts={[quote.description.choices.join(" · ")]} /> : null}
       <SVButton
         title={confirmation ?? "عرض سعر التوجيه"}
