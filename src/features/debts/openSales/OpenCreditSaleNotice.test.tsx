@@ -153,15 +153,21 @@ test("while an operation is pending, the notice in view looks for its result", a
   await startSale("سالم", "1");
   await endSale("1", "pending", { operationRef: "8123456789" });
   const pending = ledger.normalizeServerOperation({ ref: "8123456789", status: "pending" });
-  const find = jest.spyOn(ledger, "findOperationByReference").mockResolvedValue(pending);
+  const find = jest.spyOn(ledger, "findOperationByReference").mockRejectedValueOnce(new Error("offline"));
+  const colourOf = (name: string) => screen.getByRole("button", { name }).style.backgroundColor;
   jest.useFakeTimers();
   showNotice();
-  await act(() => jest.advanceTimersByTimeAsync(0));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  // Recording the debt isn't suggested before the result is known.
+  expect(colourOf("نجحت العملية، سجّل الدين")).toBe(colourOf("لا تسجّل الدين"));
+  find.mockResolvedValue(pending);
+  await act(() => jest.advanceTimersByTimeAsync(20_000));
   expect(notice()).toContain("انتظر نتيجتها");
-  find.mockResolvedValue({ ...pending, status: "failed" });
+  find.mockResolvedValue({ ...pending, status: "success" });
   await act(() => jest.advanceTimersByTimeAsync(60_000));
-  expect(notice()).toContain("حالة العملية في السجل: فاشلة.");
-  expect(find).toHaveBeenCalledTimes(2);
+  expect(notice()).toContain("حالة العملية في السجل: ناجحة.");
+  expect(colourOf("نجحت العملية، سجّل الدين")).not.toBe(colourOf("لا تسجّل الدين"));
+  expect(find).toHaveBeenCalledTimes(3);
   jest.useRealTimers();
   find.mockRestore();
 });

@@ -91,7 +91,7 @@ export function OpenCreditSaleNotice() {
 interface LogEntry {
   /** The status of the sale's own operation, else when nothing is owed. Empty until the log was read. */
   text: string;
-  /** False while the operation is pending, and if it has failed or was refunded. */
+  /** False while the operation is or may be pending, and if it has failed or was refunded. */
   mayBeOwed: boolean;
 }
 
@@ -121,7 +121,8 @@ function useLogEntry(user: UserInfo | null, sale: OpenCreditSale | undefined): L
       clearTimeout(timer);
     };
   }, [scope, id, reference, isInFront]);
-  if (!sale || read?.id !== id) return { text: "", mayBeOwed: true };
+  // A sale with a reference may still be pending.
+  if (!sale || read?.id !== id) return { text: "", mayBeOwed: !reference };
 
   const { own } = read;
   if (!own) return { text: IF_MISSING, mayBeOwed: true };

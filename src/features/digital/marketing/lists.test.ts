@@ -114,6 +114,16 @@ describe("the orders", () => {
     expect(feed.snapshot().items[11]).toMatchObject({ id: 30, status: "completed" });
   });
 
+  test("an order that is carried out after all isn't listed as failed, unless its first reply was repeated", async () => {
+    const failed = order(1, { status: "failed" });
+    const active = order(1, { status: "processing" });
+    const feed = await openFeed({ orders: [failed] });
+    expect(feed.upsert(active, { mayBeOld: true })).toMatchObject(failed);
+    expect(feed.snapshot().items).toMatchObject([failed]);
+    feed.upsert(active);
+    expect(feed.snapshot().items).toMatchObject([active]);
+  });
+
   test("a refresh replaces a page that is still loading, and keeps an order that was placed meanwhile", async () => {
     const feed = await openFeed(
       { orders: page(40, 21), hasMore: true },

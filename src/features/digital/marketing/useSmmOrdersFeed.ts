@@ -103,13 +103,16 @@ export function createSmmOrdersFeed() {
     return page;
   }
 
-  /** Puts a new order at the top, and a newer copy of a listed one in its place. Returns the newest copy. */
-  function upsert(order: SmmOrder): SmmOrder {
+  /**
+   * Puts a new order at the top, and a newer copy of a listed one in its place. Returns the newest copy. `mayBeOld`: the
+   * server may have repeated its reply from before the order ended.
+   */
+  function upsert(order: SmmOrder, { mayBeOld = false } = {}): SmmOrder {
     const { items } = snapshot();
     const known = items.find((listed) => isSameOrder(listed, order));
     if (known) {
-      // The server may have repeated its reply from before the order ended.
-      if (FINAL_SMM_STATUSES.has(known.status) && !FINAL_SMM_STATUSES.has(order.status)) return known;
+      const hasEnded = ({ status }: SmmOrder) => FINAL_SMM_STATUSES.has(status);
+      if (mayBeOld && hasEnded(known) && !hasEnded(order)) return known;
       update({ items: items.map((listed) => (listed === known ? { ...known, ...order } : listed)) });
       return order;
     }

@@ -60,6 +60,8 @@ test("without a connection, an old copy doesn't prove that a section is empty", 
     answerRefresh(OLD);
   });
   expect(section.current).toMatchObject({ items: [], loading: false, error: "تعذر" });
+  await act(() => section.current.reload(true));
+  expect(section.current.error).toBe("تعذر");
 });
 
 test("an empty section says so, and a refresh that throws keeps the old entries", async () => {

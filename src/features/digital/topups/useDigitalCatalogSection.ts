@@ -26,6 +26,7 @@ export function useDigitalCatalogSection(
   const [catalog, setCatalog] = useState<DigitalCatalog | null>(null);
   const [progress, setProgress] = useState({ loading: true, refreshing: false, error: "" });
   const running = useRef<RunningLoad>(null);
+  const latest = useRef<DigitalCatalog>(null);
   const startLoad = useLatestOnly();
 
   /** With `force`, asks the server again and replaces a running load that isn't forced. */
@@ -42,7 +43,7 @@ export function useDigitalCatalogSection(
   async function fetchCatalog(force: boolean): Promise<DigitalCatalog | null> {
     const isNewest = startLoad();
     setProgress((now) => ({ ...now, [force ? "refreshing" : "loading"]: true, error: "" }));
-    const received = await (force ? API.refreshDigitalCatalog() : getFilledCatalog()).catch(() => null);
+    const received = await (force ? refreshCatalog() : getFilledCatalog()).catch(() => null);
     if (!isNewest()) return null;
     if (received) setCatalog(received);
     // Without a reply, the app doesn't know whether the section is empty.
@@ -55,10 +56,17 @@ export function useDigitalCatalogSection(
   /** The phone keeps its copy for two days, but the server may have left the section empty by mistake. */
   async function getFilledCatalog(): Promise<DigitalCatalog | null> {
     const kept = await API.getDigitalCatalog();
-    if (!kept || hasProducts(kept[section])) return kept;
+    latest.current = kept;
+    return !kept || hasProducts(kept[section]) ? kept : refreshCatalog();
+  }
+
+  /** Without a reply, the API returns the same copy again, which doesn't prove that the section is empty. */
+  async function refreshCatalog(): Promise<DigitalCatalog | null> {
+    const earlier = latest.current;
     const newer = await API.refreshDigitalCatalog();
-    // Without a reply, this is the same copy again.
-    return newer === kept ? null : newer;
+    if (newer === earlier && !hasProducts(newer?.[section])) return null;
+    latest.current = newer;
+    return newer;
   }
 
   const loadFirst = useEffectEvent(() => void reload());

@@ -252,6 +252,15 @@ test("after a refused order, the next customer's number doesn't get its amount",
   expect(field("المبلغ").value).toBe("");
 });
 
+test("an amount that was chosen for half a number isn't the next customer's", async () => {
+  await openSheet();
+  enterPhone("7712");
+  fireEvent.click(screen.getByText("500"));
+  screen.getByLabelText("المبلغ 500");
+  enterPhone("771234500");
+  expect(field("المبلغ").value).toBe("");
+});
+
 test("a Yemen 4G package is sold by its size", async () => {
   await openSheet();
   enterPhone("101234500");

@@ -136,7 +136,7 @@ export function createSmmPlacing(sheet: SheetStore, { scope, feed, showOrders }:
   }
 
   function showPlaced(replied: SmmOrder): SmmOrder {
-    const order = feed.upsert(replied);
+    const order = feed.upsert(replied, { mayBeOld: true });
     update({ ...EMPTY_FORM, order });
     return order;
   }
