@@ -2,8 +2,8 @@ import type * as Notifications from "expo-notifications";
 
 type Response = Notifications.NotificationResponse;
 
-const tap = (identifier: string) =>
-  ({ notification: { date: 1, request: { identifier, content: { data: {} } } } }) as unknown as Response;
+const tap = (identifier: string, date = 1) =>
+  ({ notification: { date, request: { identifier, content: { data: {} } } } }) as unknown as Response;
 
 /** Android's part of expo-notifications. It keeps the tap that opened the app until the process ends. */
 const mockAndroid = {

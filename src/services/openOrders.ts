@@ -90,9 +90,7 @@ export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Prom
   await withOrders(scope, async (orders) => {
     const others = orders.filter(({ id }) => id !== order.id);
     const agesFrom = isServerTimeKnown() ? order.sentAt : 0;
-    const stored = store(scope, [{ ...order, agesFrom }, ...others.filter(isRecent)]);
-    // An order that is sent again is stored already.
-    await (others.length < orders.length ? stored.catch(() => undefined) : stored);
+    await store(scope, [{ ...order, agesFrom }, ...others.filter(isRecent)]);
   });
 }
 
