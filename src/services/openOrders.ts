@@ -48,7 +48,7 @@ export interface OpenOrder<Request extends object = object> {
   reference?: string;
   /** The server has refused the repeated request. The first one may have been carried out. */
   isRepeatRefused?: boolean;
-  /** The `sentAt` of the order's first request, if that was refused. Once the order is sent again, this may not be true. */
+  /** The `sentAt` at which nothing had been paid, as every request was refused. Another `sentAt`: it was sent again since. */
   refusedAt?: number;
 }
 
@@ -102,7 +102,7 @@ export const markOrderPending = (scope: AccountScope, orderId: string, reference
 export const markRepeatRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { isRepeatRefused: true, sentAt });
 
-/** The first request of the order was refused. `sentAt`: when it was sent. Never rejects. */
+/** Every request of the order was refused. `sentAt`: when the latest was sent. Never rejects. */
 export const markRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { refusedAt: sentAt });
 
