@@ -490,6 +490,18 @@ test("with a full storage, an open order is still known and can be resumed", asy
   expect(await isOpen()).toBe(true);
 });
 
+test("a refused order isn't sent again unless that is stored, as its refusal would then count for both requests", async () => {
+  await missRefusal();
+  await pause();
+  const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  await pay(DONE, { choice: (await readOpenOrders<Recharge>(scope))[0], show: () => false });
+  setItem.mockRestore();
+  expect(sent).toHaveLength(1);
+  expect(await pay(REFUSED, { choice: (await readOpenOrders<Recharge>(scope))[0] })).toMatchObject({
+    kind: "refused",
+  });
+});
+
 test("the preparation of an order that isn't sent is undone", async () => {
   const undone: string[] = [];
   const undoPrepare = async ({ quote }: OpenOrder) => undone.push(quote);

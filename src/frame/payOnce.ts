@@ -202,10 +202,18 @@ async function storeAgain<Request extends object>(
   open: OpenOrder<Request>,
 ): Promise<OpenOrder<Request>> {
   const order = { ...open, sentAt: correctedNow().getTime() };
-  // Ignores a failure, as the order was stored when it was first sent.
-  await keepOpenOrder(scope, order).catch(() => undefined);
+  await keepOrder(scope, order).catch((error: unknown) => {
+    // The order was stored when it was first sent. But if that was refused, the refusal would count for this request, too.
+    if (open.refusedAt === open.sentAt) throw error;
+  });
   return order;
 }
+
+/** Rejects with a text for the agent. */
+const keepOrder = (scope: AccountScope, order: OpenOrder): Promise<void> =>
+  keepOpenOrder(scope, order).catch(() => {
+    throw new Error(NOT_STORED);
+  });
 
 /** Null if the order isn't wanted any more. It is only stored once it is complete. */
 async function prepareAndStore<Request extends object>(
@@ -219,9 +227,7 @@ async function prepareAndStore<Request extends object>(
     if (!mayGoOn()) return null;
     // An upload may have taken minutes.
     const ready = { ...order, request, sentAt: correctedNow().getTime() };
-    await keepOpenOrder(scope, ready).catch(() => {
-      throw new Error(NOT_STORED);
-    });
+    await keepOrder(scope, ready);
     isReady = mayGoOn();
     if (isReady) {
       await closeReplacedOrders(scope, ready);

@@ -46,11 +46,13 @@ const MAX_TAPS = 20;
  * False for a tap that a listener has got already. After each restart of the bundle, Expo reports the tap again that opened
  * the app, and another account may be signed in by then.
  */
-const isNewTap = (identifier: string): Promise<boolean> =>
+const isNewTap = ({ date, request }: Notifications.Notification): Promise<boolean> =>
   serialByKey(TAPS_KEY, async () => {
+    // Pushes of the same tag have the same identifier.
+    const tap = `${request.identifier} ${date}`;
     const known = asList(parseJson((await storage.getItem(TAPS_KEY)) ?? ""));
-    if (known.includes(identifier)) return false;
-    await storage.setItem(TAPS_KEY, JSON.stringify([identifier, ...known].slice(0, MAX_TAPS)));
+    if (known.includes(tap)) return false;
+    await storage.setItem(TAPS_KEY, JSON.stringify([tap, ...known].slice(0, MAX_TAPS)));
     return true;
   });
 
@@ -60,7 +62,7 @@ export function onNotificationTapped(listener: NotificationListener): () => void
   const handleTap = async ({ notification }: Notifications.NotificationResponse) => {
     // Expo keeps the last response, and the listener of the next sign-in would get it again.
     Notifications.clearLastNotificationResponse();
-    const isNew = await isNewTap(notification.request.identifier).catch(() => true);
+    const isNew = await isNewTap(notification).catch(() => true);
     if (isNew && isListening) listener(readNotification(notification));
   };
   const subscription = Notifications.addNotificationResponseReceivedListener(

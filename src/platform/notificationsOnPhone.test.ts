@@ -2,12 +2,13 @@ import type * as Notifications from "expo-notifications";
 
 type Response = Notifications.NotificationResponse;
 
-const tap = (identifier: string) =>
-  ({ notification: { date: 1, request: { identifier, content: { data: {} } } } }) as unknown as Response;
+/** A push replaces an earlier one of the same tag, which Expo takes for its identifier. */
+const tap = (date: number) =>
+  ({ notification: { date, request: { identifier: "tag", content: { data: {} } } } }) as unknown as Response;
 
 /** Android's part of expo-notifications. It keeps the tap that opened the app until the process ends. */
 const mockAndroid = {
-  opening: tap("opening"),
+  opening: tap(1),
   last: null as Response | null,
   listener: (_: Response) => {},
 };
@@ -20,13 +21,13 @@ jest.mock("expo-notifications", () => ({
   },
 }));
 
-/** Starts the bundle in the same process. Returns the taps that it reports until the user taps `next`. */
-async function startBundle(next: string): Promise<string[]> {
+/** Starts the bundle in the same process. Returns the times of the taps that it reports until the user taps `next`. */
+async function startBundle(next: number): Promise<number[]> {
   jest.resetModules();
   mockAndroid.last = mockAndroid.opening;
-  const tapped: string[] = [];
+  const tapped: number[] = [];
   const phone = jest.requireActual<typeof import("./notifications")>("./notifications.ts");
-  phone.onNotificationTapped(({ identifier }) => tapped.push(identifier));
+  phone.onNotificationTapped(({ date }) => tapped.push(date));
   await new Promise((resolve) => setTimeout(resolve));
   mockAndroid.listener(tap(next));
   while (!tapped.includes(next)) await new Promise((resolve) => setTimeout(resolve));
@@ -34,6 +35,6 @@ async function startBundle(next: string): Promise<string[]> {
 }
 
 test("the tap that opened the app isn't reported again after the bundle has restarted", async () => {
-  expect(await startBundle("second")).toEqual(["opening", "second"]);
-  expect(await startBundle("third")).toEqual(["third"]);
+  expect(await startBundle(2)).toEqual([1, 2]);
+  expect(await startBundle(3)).toEqual([3]);
 });

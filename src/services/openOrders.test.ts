@@ -116,7 +116,9 @@ describe("after the rollback of an update that stored", () => {
   test("more about an order, nothing of that gets lost", async () => {
     const { keepOpenOrder, order, storage } = restart();
     const { summary } = order("first");
-    const later = { ...order("first"), branch: "عدن", summary: { ...summary, note: "للمحل" } };
+    const files = [{ identity: "9x9 5", length: 3 }];
+    const description = { words: ["زفة"], choices: [], files, singers: 2 };
+    const later = { ...order("first"), branch: "عدن", summary: { ...summary, note: "للمحل", description } };
     await storage.setItem(key, JSON.stringify([{ ...later, agesFrom: SOLD_AT }]));
     await keepOpenOrder(scope, order("second"));
     expect(await restart().readOpenOrders(scope)).toEqual([order("second"), later]);

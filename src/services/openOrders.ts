@@ -48,7 +48,7 @@ export interface OpenOrder<Request extends object = object> {
   reference?: string;
   /** The server has refused the repeated request. The first one may have been carried out. */
   isRepeatRefused?: boolean;
-  /** The `sentAt` of the order's first request, if that was refused. Once the order is sent again, this may not be true. */
+  /** The `sentAt` at which nothing had been paid, as every request was refused. Another `sentAt`: it was sent again since. */
   refusedAt?: number;
 }
 
@@ -90,9 +90,7 @@ export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Prom
   await withOrders(scope, async (orders) => {
     const others = orders.filter(({ id }) => id !== order.id);
     const agesFrom = isServerTimeKnown() ? order.sentAt : 0;
-    const stored = store(scope, [{ ...order, agesFrom }, ...others.filter(isRecent)]);
-    // An order that is sent again is stored already.
-    await (others.length < orders.length ? stored.catch(() => undefined) : stored);
+    await store(scope, [{ ...order, agesFrom }, ...others.filter(isRecent)]);
   });
 }
 
@@ -104,7 +102,7 @@ export const markOrderPending = (scope: AccountScope, orderId: string, reference
 export const markRepeatRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { isRepeatRefused: true, sentAt });
 
-/** The first request of the order was refused. `sentAt`: when it was sent. Never rejects. */
+/** Every request of the order was refused. `sentAt`: when the latest was sent. Never rejects. */
 export const markRefused = (scope: AccountScope, orderId: string, sentAt: number): Promise<void> =>
   noteReply(scope, orderId, { refusedAt: sentAt });
 

@@ -55,10 +55,16 @@ export function describeRequest<Request extends object>(
   };
 }
 
-export const readDescription = ({ words, choices, files }: Values): OrderDescription => ({
-  words: asList(words).map(text),
-  choices: asList(choices).map(text),
-  files: asList(files)
+/** Keeps unknown fields: a later version may have stored them, whose update was rolled back. */
+export const readDescription = (stored: Values): OrderDescription => ({
+  ...stored,
+  words: asList(stored.words).map(text),
+  choices: asList(stored.choices).map(text),
+  files: asList(stored.files)
     .map(asRecord)
-    .map(({ identity, uri }) => ({ identity: text(identity), ...(uri !== undefined && { uri: text(uri) }) })),
+    .map(({ identity, uri, ...others }) => ({
+      ...others,
+      identity: text(identity),
+      ...(uri !== undefined && { uri: text(uri) }),
+    })),
 });

@@ -293,13 +293,13 @@ it("finds one operation by its reference, however many came after it", async () 
 });
 
 it.each([
-  ["the whole price", [{ amount_yer: 100 }, { amount_yer: 400, status: "refund" }], "refunded"],
+  ["the whole price", [{ amount_yer: 0.16 }, { amount_yer: 2315.24, status: "refund" }], "refunded"],
   ["a part", [{ amount_yer: 100 }], "success"],
 ])(
   "an operation is refunded once refunds under its reference have brought back %s",
   async (_, refunds, status) => {
     const user = newUser();
-    book(1, { ref: "12", amount_yer: 500 });
+    book(1, { ref: "12", amount_yer: 2315.4 });
     for (const refund of refunds) book(1, { ref: "12", kind: "refund", ...refund });
     await ensureOperationsForUser(user);
     expect(await findOperationByReference(getOperationsScope(user), "12")).toMatchObject({

@@ -1,4 +1,5 @@
 import { daysBefore, yemenDay } from "../../lib/dates";
+import { roundMoney } from "../../lib/money";
 import { readNumber, toNumber } from "../../lib/numbers";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
@@ -92,7 +93,7 @@ export async function fetchOperation(reference: string): Promise<FoundOperation 
   const refunds = listed.filter(
     ({ kind, status }) => kind === "refund" && ["success", "refunded"].includes(status),
   );
-  const refunded = refunds.reduce((sum, { amount }) => sum + amount, 0);
+  const refunded = roundMoney(refunds.reduce((sum, { amount }) => sum + amount, 0));
   return { operation, isRefunded: refunded > 0 && refunded >= operation.amount };
 }
 
