@@ -2,7 +2,7 @@ import { text } from "../lib/text";
 import { asList, asRecord, type Values } from "../lib/values";
 
 /**
- * What an order consists of, for services whose orders are made of free text, choices and files. What stands beside the
+ * What an order consists of, for services whose orders are made of free text, choices and files. The text beside the
  * price, the order's names and "the same order" come from it. It is stored with open orders, so don't rename its fields.
  */
 export interface OrderDescription {
