@@ -1,5 +1,5 @@
 import { positiveNumber } from "./numbers";
-import { toLatinDigits } from "./text";
+import { toLatinDigits, visibleText } from "./text";
 
 /**
  * Amounts as people type and paste them: "1,500" and "١٬٥٠٠" are 1500, "12,5" and "١٢٫٥" are 12.5.
@@ -29,10 +29,7 @@ const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
 /** The text with its amounts in Latin digits and without grouping marks. A comma that is left separates decimals. */
 export function withoutGrouping(typed: unknown, hasDecimals = true): string {
-  const written = toLatinDigits(typed)
-    // Pasted amounts can contain invisible marks.
-    .replace(/\p{Cf}/gu, "")
-    .trim()
+  const written = toLatinDigits(visibleText(typed))
     .replaceAll("٬", "")
     .replaceAll("٫", ".")
     .replaceAll("،", ",")

@@ -1,4 +1,5 @@
 import { roundMoney } from "../../../../lib/money";
+import { oncePerObject } from "../../../../lib/oncePerObject";
 import { readAmount } from "../../../../lib/typedAmount";
 import { findWords, searchableText } from "../../../../lib/wordSearch";
 import { correctedNow } from "../../../../services/serverClock";
@@ -8,6 +9,7 @@ import type { DebtorSummary } from "../../../debts/model/summaries";
 import type { TelecomOrderRequest } from "../request";
 
 const NAMES_LIMIT = 6;
+const searchedName = oncePerObject(({ customerKey }: DebtorSummary) => searchableText(customerKey));
 
 export const DEBT_AMOUNT_LIMITS = { wholeDigits: 9, decimals: 3 };
 
@@ -37,7 +39,7 @@ export function suggestCustomerNames(customers: readonly DebtorSummary[], typed:
   if (!part) return [];
   const isFound = findWords(part);
   const named = customers.filter(
-    ({ customerKey, name }) => isFound(searchableText(customerKey)) && name !== typed.trim(),
+    (customer) => isFound(searchedName(customer)) && customer.name !== typed.trim(),
   );
   const asTyped = named.filter(({ customerKey }) => customerKey.includes(part));
   return [...new Set([...asTyped, ...named])].slice(0, NAMES_LIMIT).map(({ name }) => name);
