@@ -4,7 +4,7 @@ import { run } from "./tools/run.mjs";
 import { buildWebApp } from "./tools/webApp.mjs";
 
 await installPackages();
-const browser = await findBrowser();
+await findBrowser();
 
 const results = [];
 
@@ -29,7 +29,7 @@ await check("unit tests", "jest --maxWorkers=50% --silent --reporters summary", 
 await check("Android project", "expo prebuild -p android --no-install --clean");
 await buildWebApp();
 console.log("Running the journeys…");
-await check("journeys in the browser", "playwright test --reporter dot", { CHROMIUM_PATH: browser });
+await check("journeys in the browser", "playwright test --reporter dot");
 
 const failed = results.filter(({ hasPassed }) => !hasPassed);
 if (failed.length > 0) console.log(`\nFailed: ${failed.map(({ name }) => name).join(", ")}`);

@@ -1,3 +1,4 @@
+import { sleep } from "../lib/sleep";
 import { fileInfo } from "../platform/files";
 import { dropReply, httpFetch, readPieces } from "../platform/http";
 import {
@@ -55,14 +56,12 @@ export async function fetchIntoFile(
       before = now;
       // Wait twice as long after each missing reply, so that a slow server has time.
       patience = hasReceived ? 1 : patience * 2;
-      if (isLineGone && !isDead) await untilStopped(signal, pause());
+      if (isLineGone && !isDead) await untilStopped(signal, sleep(PAUSE_WITHOUT_LINE_MS));
     } finally {
       connection.end();
     }
   }
 }
-
-const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_WITHOUT_LINE_MS));
 
 async function fetchRest(
   address: string,

@@ -1,4 +1,5 @@
 import { AppState } from "react-native";
+import { sleep } from "../lib/sleep";
 
 export function isForeground(): boolean {
   return AppState.currentState === "active";
@@ -44,6 +45,6 @@ export const SEEING_MS = 600;
 export async function untilRead(): Promise<void> {
   do {
     await untilForeground();
-    await new Promise((resolve) => setTimeout(resolve, SEEING_MS));
+    await sleep(SEEING_MS);
   } while (!isForeground());
 }

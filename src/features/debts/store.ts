@@ -1,6 +1,7 @@
 import { serialByKey } from "../../lib/serialQueue";
 import { oncePerObject } from "../../lib/oncePerObject";
 import { createSingleFlight } from "../../lib/singleFlight";
+import { sleep } from "../../lib/sleep";
 import { createStore } from "../../lib/store";
 import { text } from "../../lib/text";
 import { asRecord, parseJson } from "../../lib/values";
@@ -89,13 +90,12 @@ async function loadOwnLedger(
 }
 
 const singleFlight = createSingleFlight();
-const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 
 /** For showing the book. On a cheap phone a large one takes seconds, so it is read in steps while the agent types. */
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
   const owner = await signedInOwner(expectedOwner);
   const prepare = async (stored: unknown) => {
-    await readInSteps(asRecord(stored), pause);
+    await readInSteps(asRecord(stored), () => sleep(0));
     await signedInOwner(owner);
   };
   return singleFlight(owner, () => loadOwnLedger(owner, prepare));

@@ -1,4 +1,6 @@
+import { groupedPhone } from "../../../lib/display";
 import { digitsOnly, singleSpaced, text, unifySpelling } from "../../../lib/text";
+import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 
 /** Gives common spellings of one name the same form. It is used to compare names; they are shown as typed. */
 export function normalizeCustomerName(name: unknown): string {
@@ -20,6 +22,6 @@ export function normalizePhone(phone: unknown): string {
 
 /** A complete number in groups of three; anything else as it was written. */
 export function formatPhone(phone: unknown): string {
-  const groups = /^(\d{3})(\d{3})(\d{3})$/.exec(normalizePhone(phone));
-  return groups ? groups.slice(1).join(" ") : text(phone) || "---";
+  const digits = normalizePhone(phone);
+  return digits.length === LOCAL_PHONE_LENGTH ? groupedPhone(digits) : text(phone) || "---";
 }

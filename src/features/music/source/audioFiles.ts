@@ -2,6 +2,7 @@ import { retainLocalFile } from "../../../files/filesInUse";
 import { extensionForMime, mediaExtension } from "../../../files/mediaTypes";
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createSourceFileUri, deleteFileQuietly } from "../../../files/workingFiles";
+import { sleep } from "../../../lib/sleep";
 import { createAudioPlayer } from "../../../platform/audio";
 import { copyFile, fileInfo } from "../../../platform/files";
 import { pickedFilesFolder } from "../../../platform/pickers";
@@ -64,7 +65,7 @@ export async function inspectLocalAudio(uri: string, timeoutMs = MEASURING_MS): 
     await player.replace(uri);
     const lastLook = Date.now() + timeoutMs;
     while (!player.snapshot().isLoaded && !player.snapshot().error && Date.now() < lastLook) {
-      await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS));
+      await sleep(LOOK_EVERY_MS);
     }
     const { isLoaded, duration } = player.snapshot();
     if (isLoaded && Number.isFinite(duration) && duration > 0) return duration;

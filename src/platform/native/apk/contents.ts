@@ -1,5 +1,6 @@
 import { bytesToHex } from "@noble/hashes/utils.js";
 import { CryptoDigestAlgorithm, digest } from "expo-crypto";
+import { sleep } from "../../../lib/sleep";
 import { END_DIRECTORY_OFFSET, type ApkLayout } from "./archive";
 import { readExactly, viewOf, type ApkFile } from "./apkFile";
 import type { ApkSigner } from "./signers";
@@ -31,7 +32,7 @@ export async function isIntact(file: ApkFile, layout: ApkLayout, signers: ApkSig
   const add = async (bytes: Uint8Array) => {
     pieces.push(new Uint8Array(await digest(hash, marked(PIECE_MARK, bytes.length, [bytes]))));
     // Hashing blocks the screen. It can be drawn between two pieces.
-    await new Promise((resolve) => setTimeout(resolve, 0));
+    await sleep(0);
   };
   const { signatures, directory, end } = layout;
   for (const [start, stop] of [
